@@ -5,6 +5,7 @@
 #include <string>
 #include <typeinfo>
 #include <utility>
+#include <vector>
 
 namespace carrom {
 
@@ -41,6 +42,10 @@ class Handle {
  private:
   std::shared_ptr<T> record_;
 };
+
+// A list of records that others hold on to as well.
+template <class T>
+using Handles = std::vector<Handle<T>>;
 
 template <class T, class... Args>
 Handle<T> make(Args&&... args) {

@@ -1,0 +1,53 @@
+#include "records/Friend.h"
+
+#include "base/Text.h"
+#include "records/FriendStore.h"
+
+namespace carrom {
+
+const PictureBytes& AvatarProperty::operator()() const {
+  return own() ? own() : Friend::DEFAULT_IMAGE_MALE();
+}
+
+const PictureBytes& Friend::DEFAULT_IMAGE_MALE() {
+  static const PictureBytes picture = make<const std::string>();
+  return picture;
+}
+
+Friend::Friend(carrom::Gender gender, std::string name, std::string id, std::string_view jid) {
+  FriendId = std::move(id);
+  FriendName = std::move(name);
+  SetJid(jid);
+  SetGender(gender);
+}
+
+void Friend::SetJid(std::string_view text) {
+  FriendJid = Jid(text);
+  PropertyChanged(*this, "IsGameFriend");
+}
+
+void Friend::SetGender(carrom::Gender gender) {
+  Gender = gender;
+  if (AvatarImage() == DEFAULT_IMAGE_MALE()) AvatarImage = DEFAULT_IMAGE_MALE();
+}
+
+bool Friend::setStatus(std::string status) {
+  if (status == status_) return false;
+  status_ = std::move(status);
+  PropertyChanged(*this, "IsOnline");
+  return true;
+}
+
+bool Friend::IsOnline() const { return lower(status_) == "online"; }
+
+int Friend::CompareTo(const Friend& other) const {
+  if (FriendName->empty() || other.FriendName->empty()) return 0;
+  return compareNames(FriendName(), other.FriendName());
+}
+
+CurrentUser::CurrentUser(carrom::Gender gender, std::string name, std::string id)
+    : Friend(gender, std::move(name), std::move(id), "dummyjid@localhost") {
+  FriendName.tell(Tell::Always);
+}
+
+}  // namespace carrom
