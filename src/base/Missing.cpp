@@ -5,15 +5,12 @@
 #include <cstdlib>
 
 namespace carrom {
-namespace {
 
 std::string nameOf(const std::type_info& type) {
   const std::unique_ptr<char, decltype(&std::free)> name(
       abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), &std::free);
   return name ? name.get() : type.name();
 }
-
-}  // namespace
 
 Missing::Missing(const std::type_info& type) : std::runtime_error("there is no " + nameOf(type)) {}
 

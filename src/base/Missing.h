@@ -9,6 +9,8 @@
 
 namespace carrom {
 
+std::string nameOf(const std::type_info& type);  // as it stands in the source
+
 // Thrown where something that isn't there is used: an ended object, an absent record.
 class Missing : public std::runtime_error {
  public:

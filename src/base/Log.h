@@ -1,0 +1,14 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace carrom {
+
+// Free text for whoever looks into a fault; may be called on any thread. Lines go to standard error, or to
+// the function set last (none: back to standard error).
+void log(std::string_view line);
+void setLog(std::function<void(const std::string&)> sink);
+
+}  // namespace carrom

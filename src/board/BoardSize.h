@@ -1,0 +1,18 @@
+#pragma once
+
+namespace carrom {
+
+// The board's measures in units of about 9.5 mm. Its middle is the origin, its surface lies at y = 0; the
+// near player sits at negative z.
+constexpr float kBoardHalf = 38.8f;  // from the middle to the inner edge of the frame
+constexpr float kFrameWidth = 4.4f;  // of the wood around it
+constexpr float kPieceRadius = 1.65f;
+constexpr float kPieceHeight = 0.9f;
+constexpr float kStrikerRadius = 2.178f;
+constexpr float kPocketRadius = 2.35f;
+constexpr float kPocketAt = kBoardHalf - kPocketRadius;  // of a pocket's middle, on both axes
+constexpr float kBaseline = 28.f;  // of the striker's line, from the middle of the board
+constexpr float kBaselineHalf =
+    25.f;  // how far the striker slides to each side; there the end circles are centred
+
+}  // namespace carrom
