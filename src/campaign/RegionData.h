@@ -1,0 +1,16 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// The places where a campaign level's pieces can stand at the start.
+class RegionData : public Component {
+ public:
+  bool isStartCalled = false;
+
+ protected:
+  void onStart() override { isStartCalled = true; }
+};
+
+}  // namespace carrom

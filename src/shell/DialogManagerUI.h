@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// The one queue of dialogs.
+class DialogManagerUI : public Component {
+ public:
+  static inline bool isDialogShown = false;  // the board takes no touches then
+};
+
+}  // namespace carrom

@@ -1,0 +1,7 @@
+#include "shell/ScreenSwitcherScript.h"
+
+namespace carrom {
+
+void ScreenSwitcherScript::SetPowerStrikerAndOppHUD(bool) {}
+
+}  // namespace carrom
