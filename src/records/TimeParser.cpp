@@ -1,20 +1,18 @@
 #include "records/TimeParser.h"
 
+#include <chrono>
 #include <ctime>
+
+#include "base/Clock.h"
 
 namespace carrom {
 namespace {
 
 constexpr std::int64_t kYear1ToEpoch = 62135596800000;
 
-std::int64_t milliseconds(clockid_t clock) {
-  timespec now{};
-  clock_gettime(clock, &now);
-  return std::int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1000000;
-}
-
-std::int64_t localTimeAtStart() {
-  const std::int64_t now = milliseconds(CLOCK_REALTIME);
+std::int64_t localTime() {
+  using namespace std::chrono;
+  const std::int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
   const std::time_t seconds = now / 1000;
   std::tm local{};
   localtime_r(&seconds, &local);
@@ -24,8 +22,8 @@ std::int64_t localTimeAtStart() {
 }  // namespace
 
 std::int64_t TimeParser::getCurrentTime() {
-  static const std::int64_t offset = localTimeAtStart() - milliseconds(CLOCK_BOOTTIME);
-  return offset + milliseconds(CLOCK_BOOTTIME);
+  static const std::int64_t start = localTime() - steadyMilliseconds();
+  return start + steadyMilliseconds();
 }
 
 }  // namespace carrom
