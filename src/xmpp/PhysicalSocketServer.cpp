@@ -1,0 +1,26 @@
+#include "xmpp/PhysicalSocketServer.h"
+
+#include <asio/io_context.hpp>
+#include <asio/post.hpp>
+
+namespace carrom {
+
+PhysicalSocketServer::PhysicalSocketServer() : context_(std::make_shared<asio::io_context>()) {}
+
+void PhysicalSocketServer::Wait(std::int64_t milliseconds) {
+  const auto awake = asio::make_work_guard(*context_);
+  context_->restart();
+  if (milliseconds == 0) {
+    context_->poll();
+  } else if (milliseconds == kForever) {
+    context_->run_one();
+  } else {
+    context_->run_one_for(std::chrono::milliseconds(milliseconds));
+  }
+}
+
+void PhysicalSocketServer::WakeUp() {
+  asio::post(*context_, [] {});
+}
+
+}  // namespace carrom

@@ -1,0 +1,28 @@
+#include "xmpp/Sasl.h"
+
+#include "base/Text.h"
+#include "xmpp/XmppConstants.h"
+
+namespace carrom {
+
+using X = XmppConstants;
+
+XmlElement SaslPlainMechanism::StartSaslAuth() const {
+  const auto& c = credentials;
+  XmlElement login(X::QN_SASL_ZELVOAUTH, true);
+  const auto add = [&](const QName& name) -> XmlElement& { return login.AddElement(XmlElement(name, true)); };
+  add(X::QN_SASL_RESOURCE).AddText(c.resource);
+  add(X::QN_SASL_AUTH)
+      .AddAttr(X::QN_MECHANISM, GetMechanismName())
+      .AddText(toBase64(std::string(1, '\0') + c.user.Node() + '\0' + c.password));
+  add(X::QN_SASL_VERSION).AddText(c.version);
+  add(X::QN_SASL_PLATFORM).AddText(c.platform);
+  add(X::QN_SASL_DEVICETOKEN).AddText(c.deviceId);
+  return login;
+}
+
+std::unique_ptr<SaslMechanism> PlainSasHandler::CreateSaslMechanism(std::string_view name) const {
+  return allow_plain && name == "PLAIN" ? std::make_unique<SaslPlainMechanism>(credentials) : nullptr;
+}
+
+}  // namespace carrom

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "base/Jid.h"
+#include "xmpp/XmlElement.h"
+
+namespace carrom {
+
+// A way to prove who one is.
+struct SaslMechanism {
+  virtual ~SaslMechanism() = default;
+  virtual std::string GetMechanismName() const = 0;
+  virtual XmlElement StartSaslAuth() const = 0;  // the first element to send
+};
+
+// Holds the credentials and makes the mechanism for them.
+struct SaslHandler {
+  virtual ~SaslHandler() = default;
+  virtual std::unique_ptr<SaslMechanism> CreateSaslMechanism(std::string_view name) const = 0;  // or none
+};
+
+// What the service wants to know at a login.
+struct PlainCredentials {
+  Jid user;
+  std::string password, resource, platform, version, deviceId;
+};
+
+// The service's own login element, with the credential in plain text under a coat of Base64. Whoever logs
+// traffic masks the text of its `auth` child.
+struct SaslPlainMechanism : SaslMechanism {
+  PlainCredentials credentials;
+  explicit SaslPlainMechanism(PlainCredentials given) : credentials(std::move(given)) {}
+  std::string GetMechanismName() const override { return "PLAIN"; }
+  XmlElement StartSaslAuth() const override;
+};
+
+struct PlainSasHandler : SaslHandler {
+  PlainCredentials credentials;
+  bool allow_plain;  // over a stream that isn't encrypted, as all of ours are
+  PlainSasHandler(PlainCredentials given, bool allow) : credentials(std::move(given)), allow_plain(allow) {}
+  std::unique_ptr<SaslMechanism> CreateSaslMechanism(std::string_view name) const override;
+};
+
+}  // namespace carrom

@@ -1,0 +1,191 @@
+#include "xmpp/TalkThread.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <ctime>
+#include <fstream>
+#include <iomanip>
+
+#include "base/Clock.h"
+#include "base/Log.h"
+
+namespace carrom {
+namespace {
+
+thread_local TalkThread* current = nullptr;
+
+// Sends are rare and may cross, so all threads share the lock and the signal.
+std::mutex sendMutex;
+std::condition_variable sendChanged;
+
+constexpr std::uintmax_t kMostCrashLog = 1 << 20;
+std::filesystem::path crashLog;
+std::function<void()> onFatal;
+std::mutex crashMutex;
+
+void report(const std::exception& failure) {
+  log(std::string("Failure in a message handler: ") + failure.what());
+  const std::lock_guard lock(crashMutex);
+  if (crashLog.empty()) return;
+  std::error_code unknown;
+  const bool full = std::filesystem::file_size(crashLog, unknown) > kMostCrashLog && !unknown;
+  std::ofstream file(crashLog, full ? std::ios::trunc : std::ios::app);
+  const std::time_t now = std::time(nullptr);
+  std::tm local{};
+  localtime_r(&now, &local);
+  file << std::put_time(&local, "%F %T") << '\n'
+       << typeid(failure).name() << ": " << failure.what() << "\n\n\n";
+}
+
+// Returns false when the call failed.
+template <class Call>
+bool attempt(Call&& call) {
+  try {
+    call();
+    return true;
+  } catch (const std::exception& failure) {
+    report(failure);
+  } catch (...) {
+    report(std::runtime_error("unknown failure"));
+  }
+  return false;
+}
+
+void dispatch(Message& message) {
+  if (!message.life.expired()) message.phandler->OnMessage(message);
+}
+
+bool matches(const Message& message, const MessageHandler* handler, int id) {
+  return (!handler || message.phandler == handler) && (id == TalkThread::MQID_ANY || message.messageID == id);
+}
+
+}  // namespace
+
+void TalkThread::SetFailureHandling(const std::filesystem::path& directory, std::function<void()> fatal) {
+  const std::lock_guard lock(crashMutex);
+  crashLog = directory / "JabberCrash.txt";
+  onFatal = std::move(fatal);
+}
+
+TalkThread* TalkThread::Current() { return current; }
+
+TalkThread::~TalkThread() {
+  Stop();
+  Clear();
+}
+
+void TalkThread::Start() {
+  thread_ = std::thread([this] { run(); });
+}
+
+void TalkThread::Stop() {
+  stop_ = true;
+  server_.WakeUp();
+  if (thread_.joinable()) thread_.join();
+}
+
+void TalkThread::run() {
+  current = this;
+  pthread_setname_np(pthread_self(), name_.substr(0, 15).c_str());
+  for (bool going = true; going;) {
+    const bool fine = attempt([&] {
+      auto message = get();
+      going = message.has_value();
+      if (message) dispatch(*message);
+    });
+    if (!fine && onFatal) onFatal();
+  }
+  const std::lock_guard lock(sendMutex);
+  ended_ = true;
+  releaseSends(nullptr, MQID_ANY);
+}
+
+std::optional<Message> TalkThread::get() {
+  constexpr int kMessagesBetweenLooks = 32;
+  while (!stop_) {
+    std::unique_lock sends(sendMutex);
+    while (serveOneSend(sends)) continue;
+    sends.unlock();
+
+    std::int64_t wait = 0;
+    {
+      const std::lock_guard lock(mutex_);
+      const std::int64_t now = steadyMilliseconds();
+      for (auto due = delayed_.begin(); due != delayed_.end() && due->first <= now; due = delayed_.erase(due))
+        messages_.push_back(std::move(due->second));
+      if (!messages_.empty() && untilLook_-- > 0) {
+        Message next = std::move(messages_.front());
+        messages_.pop_front();
+        return next;
+      }
+      sleeps_ = messages_.empty();
+      if (sleeps_) wait = delayed_.empty() ? PhysicalSocketServer::kForever : delayed_.begin()->first - now;
+      untilLook_ = kMessagesBetweenLooks;
+    }
+    server_.Wait(wait);
+  }
+  return {};
+}
+
+void TalkThread::Post(MessageHandler& handler, int id, std::unique_ptr<MessageData> data) {
+  const std::lock_guard lock(mutex_);
+  messages_.push_back({&handler, id, std::move(data), handler.life_});
+  wake();
+}
+
+void TalkThread::PostDelayed(std::uint32_t milliseconds, MessageHandler& handler, int id,
+                             std::unique_ptr<MessageData> data) {
+  const std::lock_guard lock(mutex_);
+  delayed_.emplace(steadyMilliseconds() + milliseconds,
+                   Message{&handler, id, std::move(data), handler.life_});
+  wake();
+}
+
+void TalkThread::wake() {
+  if (std::exchange(sleeps_, false)) server_.WakeUp();
+}
+
+void TalkThread::Clear(const MessageHandler* handler, int id) {
+  {
+    const std::lock_guard lock(sendMutex);
+    releaseSends(handler, id);
+  }
+  const std::lock_guard lock(mutex_);
+  std::erase_if(messages_, [&](const Message& message) { return matches(message, handler, id); });
+  std::erase_if(delayed_, [&](const auto& entry) { return matches(entry.second, handler, id); });
+}
+
+void TalkThread::Send(MessageHandler& handler, int id, std::unique_ptr<MessageData> data) {
+  PendingSend send{{&handler, id, std::move(data), handler.life_}};
+  if (current == this) return dispatch(send.message);
+  std::unique_lock lock(sendMutex);
+  if (stop_ || ended_) return;
+  sends_.push_back(&send);
+  server_.WakeUp();
+  sendChanged.notify_all();
+  while (!send.ready)  // what others send to this thread meanwhile is served, so that crossing sends both end
+    if (!current || !current->serveOneSend(lock)) sendChanged.wait(lock);
+}
+
+bool TalkThread::serveOneSend(std::unique_lock<std::mutex>& lock) {
+  if (sends_.empty()) return false;
+  PendingSend& send = *sends_.front();
+  sends_.pop_front();
+  lock.unlock();
+  attempt([&] { dispatch(send.message); });
+  lock.lock();
+  send.ready = true;
+  sendChanged.notify_all();
+  return true;
+}
+
+void TalkThread::releaseSends(const MessageHandler* handler, int id) {
+  std::erase_if(sends_, [&](PendingSend* send) {
+    if (!matches(send->message, handler, id)) return false;
+    send->ready = true;
+    return true;
+  });
+  sendChanged.notify_all();
+}
+
+}  // namespace carrom

@@ -1,0 +1,125 @@
+#include "xmpp/XmppClient.h"
+
+#include "xmpp/Sasl.h"
+#include "xmpp/TalkThread.h"
+#include "xmpp/XmppConstants.h"
+
+namespace carrom {
+
+XmppReturnStatus XmppClient::Connect(const XmppClientSettings& settings, const std::string& lang,
+                                     std::unique_ptr<XmppAsyncSocket> socket) {
+  if (!socket) return XMPP_RETURN_BADARGUMENT;
+  if (socket_) return XMPP_RETURN_BADSTATE;
+  OnStateChange(XmppState::STATE_START);
+  settings_ = settings;
+  socket_ = std::move(socket);
+  socket_->Connected.add([this] { engine_->Connect(); });
+  socket_->EventRead.add([this] { onRead(); });
+  socket_->Closed.add([this] { engine_->ConnectionClosed(socket_->GetError()); });
+  engine_ = std::make_unique<XmppEngine>();
+  engine_->SetSessionHandler(this);
+  engine_->SetOutputHandler(this);
+  engine_->SetRequestedResource(settings.Resource);
+  engine_->SetTlsServer(settings.Host);
+  engine_->SetLanguage(lang);
+  engine_->SetUser(Jid(settings.User, settings.Host, ""));
+  engine_->SetPlayerDomains(settings.PlayerDomains);
+  return XMPP_RETURN_OK;
+}
+
+XmppReturnStatus XmppClient::Disconnect() {
+  if (!socket_) return XMPP_RETURN_BADSTATE;
+  socket_->Close();
+  return engine_->Disconnect();
+}
+
+XmppReturnStatus XmppClient::SendStanza(const XmlElement& stanza) {
+  return engine_ ? engine_->SendStanza(stanza) : XMPP_RETURN_BADSTATE;
+}
+
+void XmppClient::AddXmppTask(XmppStanzaHandler& task, HandlerLevel level) {
+  if (engine_) engine_->AddStanzaHandler(task, level);
+}
+
+void XmppClient::RemoveXmppTask(XmppStanzaHandler& task) {
+  if (engine_) engine_->RemoveStanzaHandler(task);
+}
+
+const Jid& XmppClient::jid() const { return engine_ ? engine_->FullJid() : XmppConstants::JID_EMPTY; }
+
+void XmppClient::poll() {
+  if (engine_) engine_->poll();
+}
+
+XmppError XmppClient::GetError(int& subcode) const {
+  subcode = 0;
+  return engine_ ? engine_->GetError(subcode) : XmppError::ERROR_NONE;
+}
+
+int XmppClient::Process(int state) {
+  return state == STATE_START_XMPP_LOGIN ? startLogin() : Task::Process(state);
+}
+
+int XmppClient::ProcessStart() {
+  if (engine_) {
+    PlainCredentials credentials{engine_->GetUser(), std::exchange(settings_.Pass, {}),
+                                 settings_.Resource, settings_.Platform,
+                                 settings_.Version,  settings_.DeviceId};
+    engine_->SetSaslHandler(std::make_unique<PlainSasHandler>(std::move(credentials), settings_.AllowPlain));
+  }
+  return STATE_START_XMPP_LOGIN;
+}
+
+int XmppClient::startLogin() {
+  const auto& server = settings_.Server;
+  if (server && socket_ && server->IsUnresolved() && lookup_ != RESOLVED) {
+    if (lookup_ == RESOLVING) return STATE_BLOCKED;
+    lookup_ = RESOLVING;
+    const auto done = [this, life = std::weak_ptr<char>(life_)](bool) {
+      if (life.expired()) return;
+      lookup_ = RESOLVED;
+      Wake();
+    };
+    TalkSocketAddress::Resolve(server, TalkThread::Current()->socketserver(), done);
+    return STATE_BLOCKED;
+  }
+  if (server && socket_ && GetState() != XmppState::STATE_CLOSED && socket_->Connect(*server))
+    return STATE_RESPONSE;
+  ensureClosed();
+  return STATE_ERROR;
+}
+
+int XmppClient::ProcessResponse() {
+  return delivering_signal_ || GetState() != XmppState::STATE_CLOSED ? STATE_BLOCKED : STATE_DONE;
+}
+
+void XmppClient::OnStateChange(XmppState state) {
+  if (state == XmppState::STATE_CLOSED) {
+    ensureClosed();
+  } else {
+    StateChange(state);
+  }
+  Wake();
+}
+
+void XmppClient::ensureClosed() {
+  if (std::exchange(signal_closed_, true)) return;
+  delivering_signal_ = true;
+  StateChange(XmppState::STATE_CLOSED);
+  delivering_signal_ = false;
+}
+
+void XmppClient::WriteOutput(std::string_view bytes) {
+  LogOutput(LogEventArgs(std::string(bytes)));
+  socket_->Write(bytes);
+}
+
+void XmppClient::onRead() {
+  constexpr std::size_t kBlock = 4096;
+  for (std::string bytes; !(bytes = socket_->Read(kBlock)).empty();) {
+    LogInput(LogEventArgs(bytes));
+    engine_->HandleInput(bytes);
+  }
+}
+
+}  // namespace carrom

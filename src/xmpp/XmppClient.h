@@ -1,0 +1,64 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "xmpp/LogEventArgs.h"
+#include "xmpp/Task.h"
+#include "xmpp/XmppClientSettings.h"
+#include "xmpp/XmppEngine.h"
+#include "xmpp/XmppSocket.h"
+
+namespace carrom {
+
+// One login: connects the socket, opens the stream over it, and is the root of the tasks that use the
+// connection. When the connection ends, all of them end with it, without a word of their own. A client serves
+// one login only.
+class XmppClient : public Task, private XmppOutputHandler, private XmppSessionHandler {
+ public:
+  static constexpr int XMPP_CLIENT_TASK_CODE = 0x366C1E47;
+  static constexpr int STATE_START_XMPP_LOGIN = 6;
+
+  Event<XmppState> StateChange;                    // `STATE_CLOSED` comes exactly once, and nothing after it
+  Event<const LogEventArgs&> LogInput, LogOutput;  // raw traffic, the login's credential included
+
+  explicit XmppClient(Task& parent) : Task(parent) {}
+
+  XmppReturnStatus Connect(const XmppClientSettings& settings, const std::string& lang,
+                           std::unique_ptr<XmppAsyncSocket> socket);
+  XmppReturnStatus Disconnect();
+
+  XmppReturnStatus SendStanza(const XmlElement& stanza);
+  void AddXmppTask(XmppStanzaHandler& task, HandlerLevel level);
+  void RemoveXmppTask(XmppStanzaHandler& task);
+  std::string NextId() { return engine_ ? engine_->NextId() : ""; }
+  const Jid& jid() const;  // the full address that the login was granted
+  void poll();
+
+  XmppState GetState() const { return engine_ ? engine_->GetState() : XmppState::STATE_NONE; }
+  XmppError GetError(int& subcode) const;
+  const XmlElement* GetStreamError() const { return engine_ ? engine_->GetStreamError() : nullptr; }
+
+  Task* GetParent(int code) override { return code == XMPP_CLIENT_TASK_CODE ? this : Task::GetParent(code); }
+
+ private:
+  int ProcessStart() override;
+  int ProcessResponse() override;
+  int Process(int state) override;
+  int startLogin();
+  void ensureClosed();
+
+  void WriteOutput(std::string_view bytes) override;
+  void CloseConnection() override { socket_->Close(); }
+  void OnStateChange(XmppState state) override;
+  void onRead();
+
+  XmppClientSettings settings_;
+  std::unique_ptr<XmppEngine> engine_;
+  std::unique_ptr<XmppAsyncSocket> socket_;
+  std::shared_ptr<char> life_ = std::make_shared<char>();
+  enum { UNRESOLVED, RESOLVING, RESOLVED } lookup_ = UNRESOLVED;
+  bool signal_closed_ = false, delivering_signal_ = false;
+};
+
+}  // namespace carrom

@@ -1,0 +1,104 @@
+#include <gtest/gtest.h>
+
+#include "xmpp/XmlElement.h"
+#include "xmpp/XmlPrinter.h"
+#include "xmpp/XmppConstants.h"
+
+using namespace carrom;
+using namespace std::string_view_literals;
+using X = XmppConstants;
+
+namespace {
+
+// As on the stream to the service.
+std::string printed(const XmlElement& stanza) {
+  std::string text;
+  XmlPrinter::PrintXml(text, stanza, {{"stream", X::ns_stream_}, {"", X::ns_client_}});
+  return text;
+}
+
+const QName kQuery("carrom:iq:sendshot", "query"), kForce("carrom:iq:sendshot", "force");
+
+}  // namespace
+
+TEST(XmlElement, KeepsWhatIsPutIntoIt) {
+  XmlElement query(kQuery);
+  query.AddAttr(X::QN_ID, "1").AddAttr(X::QN_ID, "2").SetAttr(X::QN_ID, "3");
+  EXPECT_EQ(query.Attributes()[0].value + query.Attributes()[1].value, "32");
+  EXPECT_FALSE(query.HasAttr(X::QN_TO));
+
+  query.AddText("a");
+  query.AddText("b");
+  EXPECT_EQ(query.BodyText(), "ab");
+  query.AddElement(kForce).AddText("1");
+  query.AddElement(X::QN_BODY);
+  query.AddElement(kForce).AddText("2");
+  EXPECT_EQ(query.BodyText(), "");
+  const auto* second = query.FirstNamed(kForce)->NextNamed(kForce);
+  EXPECT_EQ(second->BodyText(), "2");
+  EXPECT_EQ(second->NextNamed(kForce), nullptr);
+
+  XmlElement copy(query);
+  copy.AddElement(kForce);
+  EXPECT_EQ(second->NextElement(), nullptr);
+  copy.SetBodyText("only");
+  EXPECT_EQ(copy.BodyText(), "only");
+  EXPECT_EQ(query.FirstNamed(kForce)->BodyText(), "1");
+}
+
+TEST(XmlPrinter, DeclaresWhatIsNotInScopeAndNothingElse) {
+  XmlElement iq(X::QN_IQ);
+  EXPECT_EQ(printed(iq), "<iq/>");
+  iq.AddElement(XmlElement(kQuery, true)).AddElement(kForce).AddText("1<2 & \"3\"");
+  iq.AddElement(kForce).AddAttr(X::QN_NAME, "\"&\"");
+  iq.AddElement(kForce);
+  EXPECT_EQ(printed(iq),
+            "<iq><query xmlns=\"carrom:iq:sendshot\"><force>1&lt;2 &amp; \"3\"</force></query>"
+            "<sen:force name=\"&quot;&amp;&quot;\" xmlns:sen=\"carrom:iq:sendshot\"/>"
+            "<sen:force xmlns:sen=\"carrom:iq:sendshot\"/></iq>");
+
+  XmlElement outer(QName("urn:send", "a"));
+  outer.AddElement(QName("urn:send?", "b")).AddElement(QName("", "none"));
+  outer.AddElement(QName("x&y:xmlish", "c"));
+  EXPECT_EQ(printed(outer),
+            "<send:a xmlns:send=\"urn:send\"><send2send:b xmlns:send2send=\"urn:send?\"><none "
+            "xmlns=\"\"/></send2send:b>"
+            "<ns:c xmlns:ns=\"x&amp;y:xmlish\"/></send:a>");
+}
+
+TEST(XmlPrinter, LeavesOutWhatXmlHasNoPlaceFor) {
+  XmlElement body(X::QN_BODY);
+  body.AddText("a\0b\x1b\xff c\xed\xa0\x80\xe2\x82 \xc0\xaf\tनम😀\xef\xbf\xbf"sv);
+  EXPECT_EQ(printed(body), "<body>ab c \tनम😀</body>");
+}
+
+TEST(XmlElement, ReadsWhatItPrints) {
+  XmlElement tree(kQuery, true);
+  tree.AddAttr(X::QN_XML_LANG, "hi").AddAttr(QName("urn:other", "x"), "<\"'>");
+  tree.AddText("नमस्ते &amp; ").AddElement(QName("", "plain")).AddText("x\ny");
+  tree.AddElement(QName("urn:other", "y"));
+  const auto read = XmlElement::ForStr(tree.Str());
+  ASSERT_TRUE(read);
+  EXPECT_EQ(read->Attr(QName("urn:other", "x")), "<\"'>");
+  EXPECT_EQ(read->FirstChild()->AsText() ? *read->FirstChild()->AsText() : "", "नमस्ते &amp; ");
+  EXPECT_EQ(read->FirstNamed(QName("", "plain"))->BodyText(), "x\ny");
+  EXPECT_EQ(read->Str(), XmlElement::ForStr(read->Str())->Str());
+}
+
+TEST(XmlElement, RefusesWhatIsNoDocument) {
+  EXPECT_TRUE(XmlElement::ForStr("<?xml version='1.0'?><!-- c --><a/>"));
+  std::string deep;
+  for (int i = 0; i < 300; ++i) deep += "<a>";
+  const std::string bad[] = {"",
+                             "<a>",
+                             "<a></b>",
+                             "<a/><b/>",
+                             "<a>&other;</a>",
+                             "<!DOCTYPE a [<!ENTITY b 'c'>]><a>&b;</a>",
+                             "<x:a/>",
+                             "<xmlx:a xmlns:xmlx='urn:x'/>",
+                             "<a xmlns:x=''/>",
+                             "<a>\xff</a>",
+                             deep};
+  for (const auto& text : bad) EXPECT_FALSE(XmlElement::ForStr(text)) << text;
+}
