@@ -240,7 +240,7 @@ std::optional<std::string> crypt(bool seal, std::string_view text, std::string_v
 
 }  // namespace
 
-std::optional<std::string> ProtectedStore::read(const std::string& name) const {
+std::optional<std::string> ProtectedStore::open(const std::string& name) const {
   const auto key = readFile(directory_ / "key");
   const auto bytes = readFile(directory_ / name);
   if (!key || key->size() != kKeySize || !bytes || bytes->size() < kNonceSize + kTagSize) return {};
@@ -249,7 +249,16 @@ std::optional<std::string> ProtectedStore::read(const std::string& name) const {
   return crypt(false, all.substr(kNonceSize + kTagSize), *key, all.substr(0, kNonceSize), name, tag);
 }
 
-void ProtectedStore::write(const std::string& name, std::string_view text) {
+std::optional<std::string> ProtectedStore::read(const std::string& name) const {
+  const std::lock_guard lock(mutex_);
+  const auto [found, isNew] = known_.try_emplace(name);
+  if (isNew) found->second = open(name);
+  return found->second;
+}
+
+void ProtectedStore::write(const std::string& name, const std::string& text) {
+  const std::lock_guard lock(mutex_);
+  known_[name] = text;
   auto key = readFile(directory_ / "key");
   if (!key || key->size() != kKeySize) replaceFile(directory_ / "key", *(key = randomBytes(kKeySize)), true);
   const std::string nonce = randomBytes(kNonceSize);
@@ -259,6 +268,10 @@ void ProtectedStore::write(const std::string& name, std::string_view text) {
   replaceFile(directory_ / name, nonce + tag + *sealed, true);
 }
 
-void ProtectedStore::remove(const std::string& name) { fs::remove(directory_ / name); }
+void ProtectedStore::remove(const std::string& name) {
+  const std::lock_guard lock(mutex_);
+  known_[name].reset();
+  fs::remove(directory_ / name);
+}
 
 }  // namespace engine

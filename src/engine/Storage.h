@@ -74,17 +74,22 @@ class Preferences {
 };
 
 // A few texts that nobody else may read: each in a file of its own, encrypted with a key that is made for
-// this folder, all readable by the user alone.
+// this folder, all readable by the user alone. A text that can't be written is known until the program ends.
+// Any thread may use it.
 class ProtectedStore {
  public:
   explicit ProtectedStore(std::filesystem::path directory) : directory_(std::move(directory)) {}
 
   std::optional<std::string> read(const std::string& name) const;
-  void write(const std::string& name, std::string_view text);  // throws when it can't
+  void write(const std::string& name, const std::string& text);  // throws when it can't
   void remove(const std::string& name);
 
  private:
+  std::optional<std::string> open(const std::string& name) const;
+
   const std::filesystem::path directory_;
+  mutable std::mutex mutex_;
+  mutable std::map<std::string, std::optional<std::string>> known_;
 };
 
 // Those of the data directory.

@@ -1,6 +1,8 @@
 #include "records/Friend.h"
 
+#include "base/Settings.h"
 #include "base/Text.h"
+#include "engine/Storage.h"
 #include "records/FriendStore.h"
 
 namespace carrom {
@@ -10,7 +12,8 @@ const PictureBytes& AvatarProperty::operator()() const {
 }
 
 const PictureBytes& Friend::DEFAULT_IMAGE_MALE() {
-  static const PictureBytes picture = make<const std::string>();
+  static const PictureBytes picture = make<const std::string>(
+      engine::readFile(programDirectory() / "assets/pictures/player_avatar.png").value_or(""));
   return picture;
 }
 
@@ -46,7 +49,7 @@ int Friend::CompareTo(const Friend& other) const {
 }
 
 CurrentUser::CurrentUser(carrom::Gender gender, std::string name, std::string id)
-    : Friend(gender, std::move(name), std::move(id), "dummyjid@localhost") {
+    : Friend(gender, std::move(name), std::move(id), "dummyjid@" + setting("placeholder_domain")) {
   FriendName.tell(Tell::Always);
 }
 

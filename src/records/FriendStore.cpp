@@ -23,14 +23,17 @@ auto hasId(std::string_view id) {
 }  // namespace
 
 int compareNames(std::string_view a, std::string_view b) {
-  static const std::unique_ptr<UCollator, decltype(&ucol_close)> order = [] {
+  using Collator = std::unique_ptr<UCollator, decltype(&ucol_close)>;
+  static const Collator order = [] {
     UErrorCode error = U_ZERO_ERROR;
-    return std::unique_ptr<UCollator, decltype(&ucol_close)>(ucol_open(nullptr, &error), &ucol_close);
+    const std::string_view language = uloc_getDefault();
+    const bool none = language.find("POSIX") != language.npos;  // its order would be that of the bytes
+    return Collator(ucol_open(none ? "" : nullptr, &error), &ucol_close);
   }();
   UErrorCode error = U_ZERO_ERROR;
-  if (!order) return a.compare(b);
-  return ucol_strcollUTF8(order.get(), a.data(), static_cast<int>(a.size()), b.data(),
-                          static_cast<int>(b.size()), &error);
+  return order ? ucol_strcollUTF8(order.get(), a.data(), static_cast<int>(a.size()), b.data(),
+                                  static_cast<int>(b.size()), &error)
+               : a.compare(b);
 }
 
 bool FriendStore::AddFriend(Handle<Friend> one) {

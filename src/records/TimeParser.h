@@ -9,7 +9,9 @@ namespace carrom {
 // zone doesn't move it.
 struct TimeParser {
   static std::int64_t getCurrentTime();
-  static std::int64_t getTimeDifference(std::int64_t time) { return time - getCurrentTime(); }  // how far ahead
+  static std::int64_t getTimeDifference(std::int64_t time) {
+    return time - getCurrentTime();
+  }  // how far ahead
 };
 
 }  // namespace carrom

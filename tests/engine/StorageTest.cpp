@@ -66,7 +66,9 @@ TEST(Storage, ProtectedTextsAreUnreadableForOthersAndWhenTamperedWith) {
   }
 
   std::filesystem::rename(folder / "s" / "token", folder / "s" / "other");
-  EXPECT_EQ(store.read("other"), std::nullopt) << "a text under another name";
-  store.remove("other");
-  EXPECT_EQ(store.read("other"), std::nullopt);
+  ProtectedStore again(folder / "s");
+  EXPECT_EQ(again.read("other"), std::nullopt) << "a text under another name";
+  again.write("other", "x");
+  again.remove("other");
+  EXPECT_EQ(again.read("other"), std::nullopt);
 }

@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include <semaphore>
+
+#include "records/TimeHelper.h"
+#include "records/TimerEx.h"
+
+using namespace carrom;
+
+TEST(TimerEx, TicksUntilItIsStopped) {
+  std::counting_semaphore<> ticks(0);
+  TimerEx timer(1, [&] { ticks.release(); });
+  EXPECT_FALSE(timer.IsStarted());
+  timer.Start();
+  for (int i = 0; i < 3; ++i) ticks.acquire();
+  timer.Stop();
+  EXPECT_FALSE(timer.IsStarted());
+  timer.Start();
+  ticks.acquire();
+}
+
+TEST(TimerEx, ATickMayStopItsTimer) {
+  std::atomic<int> ticks = 0;
+  std::binary_semaphore stopped(0);
+  TimerEx* self = nullptr;
+  TimerEx timer(1, [&] {
+    ++ticks;
+    self->Stop();
+    stopped.release();
+  });
+  self = &timer;
+  timer.Start();
+  stopped.acquire();
+  EXPECT_FALSE(stopped.try_acquire_for(std::chrono::milliseconds(20)));
+  EXPECT_EQ(ticks, 1);
+}
+
+TEST(TimeHelper, CountsFramesOfTheTimersThatRun) {
+  TimeHelper helper;
+  helper.startTimer(TimerType::OpponentProfileView);
+  EXPECT_EQ(helper.stopTimer(TimerType::OpponentProfileView), "0") << "there are no timers yet";
+  helper.InitTimers();
+  helper.startTimer(TimerType::GamePlay_Sessionlength);
+  for (int i = 0; i < 6; ++i) helper.Update(0.5f);
+  EXPECT_EQ(helper.stopTimer(TimerType::GamePlay_Sessionlength), "3");
+  helper.Update(0.5f);
+  EXPECT_EQ(helper.stopTimer(TimerType::GamePlay_Sessionlength), "3");
+  EXPECT_EQ(helper.stopTimer(TimerType::PracticeSessionMainMenu), "0");
+}

@@ -1,0 +1,34 @@
+#include "records/NumberFormatter.h"
+
+#include <gtest/gtest.h>
+
+using namespace carrom;
+
+TEST(NumberFormatter, ShortensAmountsByCuttingThem) {
+  constexpr auto million = NumberFormatter::CurrenyType::Million, lac = NumberFormatter::CurrenyType::Lac;
+  struct Case {
+    NumberFormatter::CurrenyType format;
+    std::int64_t amount;
+    const char* text;
+  };
+  for (const auto& [format, amount, text] : {Case{million, 999, "999"},
+                                             {million, 1000, "1k"},
+                                             {million, 1500, "1.5k"},
+                                             {million, 1234, "1.23k"},
+                                             {million, 1005, "1.00k"},
+                                             {million, 1050, "1.05k"},
+                                             {million, 999999, "999.99k"},
+                                             {million, 2500000, "2.5M"},
+                                             {lac, 99999, "99.99K"},
+                                             {lac, 150000, "1.5L"},
+                                             {lac, 12345678, "1.23Cr"},
+                                             {lac, -5000, "-5000"}})
+    EXPECT_EQ(NumberFormatter::FormatLongNumber(amount, format), text);
+}
+
+TEST(NumberFormatter, GroupsDigitsAndLeavesOtherTextsAlone) {
+  EXPECT_EQ(NumberFormatter::FormatNumber(999), "999");
+  EXPECT_EQ(NumberFormatter::FormatNumber(-100000),
+            NumberFormatter::getFormat() == NumberFormatter::CurrenyType::Lac ? "-1,00,000" : "-100,000");
+  EXPECT_EQ(NumberFormatter::FormatNumber(std::string("12ab")), "12ab");
+}
