@@ -1,0 +1,190 @@
+#include "engine/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+#include <thread>
+
+#include "base/Log.h"
+#include "engine/Gl.h"
+#include "engine/Input.h"
+#include "engine/Texture.h"
+
+namespace engine {
+namespace {
+
+Input& input() {
+  static Input nobody;
+  Input* found = Engine::get().find<Input>();
+  return found ? *found : nobody;
+}
+
+std::runtime_error failure(const char* what) {
+  return std::runtime_error(std::string(what) + ": " + SDL_GetError());
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, nor the other way round
+  SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw failure("No display");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+  if (window_) context_ = SDL_GL_CreateContext(window_);
+  if (!context_) {
+    const auto error = failure("No window with OpenGL 3.3");
+    if (window_) SDL_DestroyWindow(window_);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    throw error;
+  }
+  SDL_SetWindowMinimumSize(window_, 640, 360);
+  SDL_GL_SetSwapInterval(1);
+  fitScreen();
+}
+
+Window::~Window() {
+  SDL_GL_DeleteContext(context_);
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::fitScreen() {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  Engine::get().screen = {std::max(1, width), std::max(1, height)};
+}
+
+void Window::readInput() {
+  SDL_Event event;
+  while (SDL_PollEvent(&event)) take(event);
+}
+
+void Window::take(const SDL_Event& event) {
+  Engine& engine = Engine::get();
+  const auto at = [&](auto x, auto y) {  // from the upper left corner
+    return vec2(static_cast<float>(x), engine.screen.y - static_cast<float>(y));
+  };
+  switch (event.type) {
+    case SDL_QUIT:
+      engine.quit();
+      break;
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+          fitScreen();
+          break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+          if (!std::exchange(minimised_, true)) engine.pause(true);
+          break;
+        case SDL_WINDOWEVENT_RESTORED:
+          if (std::exchange(minimised_, false)) engine.pause(false);
+          break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+          engine.loseFocus();
+          break;
+      }
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+      if (event.button.button == SDL_BUTTON_LEFT) input().press(0, at(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEMOTION:
+      if (event.motion.state & SDL_BUTTON_LMASK) input().drag(0, at(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button == SDL_BUTTON_LEFT) input().release(0, at(event.button.x, event.button.y));
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP: {
+      const vec2 place = at(event.tfinger.x * engine.screen.x, event.tfinger.y * engine.screen.y);
+      if (event.type == SDL_FINGERDOWN) {
+        int id = 1;
+        while (
+            std::any_of(fingers_.begin(), fingers_.end(), [&](auto& finger) { return finger.second == id; }))
+          ++id;
+        fingers_[event.tfinger.fingerId] = id;
+        input().press(id, place);
+      } else if (const auto finger = fingers_.find(event.tfinger.fingerId); finger != fingers_.end()) {
+        if (event.type == SDL_FINGERMOTION) {
+          input().drag(finger->second, place);
+        } else {
+          input().release(finger->second, place);
+          fingers_.erase(finger);
+        }
+      }
+      break;
+    }
+    case SDL_TEXTINPUT:
+      input().type(event.text.text);
+      break;
+    case SDL_KEYDOWN:
+      switch (event.key.keysym.sym) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK:
+          if (!event.key.repeat) input().pressBack();
+          break;
+        case SDLK_BACKSPACE:
+          input().type("\b");
+          break;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER:
+          input().type("\n");
+          break;
+      }
+      break;
+  }
+}
+
+void Window::draw() {
+  const vec2 screen = Engine::get().screen;
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+  glDisable(GL_SCISSOR_TEST);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Window::frameDone() {
+  takePictures();
+  if (!minimised_) SDL_GL_SwapWindow(window_);
+  if (paced) waitForNext();
+  const auto now = Clock::now();
+  frameLength_ = std::chrono::duration<float>(now - shown_).count();
+  shown_ = now;
+}
+
+void Window::waitForNext() {
+  const auto length =
+      std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / targetFrameRate()));
+  due_ = std::max(due_ + length, Clock::now() - length);  // a late frame is not made up for by a rush
+  std::this_thread::sleep_until(due_);
+}
+
+void Window::takePictures() {
+  if (pictures_.empty()) return;
+  const int width = static_cast<int>(Engine::get().screen.x),
+            height = static_cast<int>(Engine::get().screen.y);
+  std::vector<Texture::Pixel> rows(static_cast<std::size_t>(width * height)), pixels;
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glPixelStorei(GL_PACK_ALIGNMENT, 4);
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
+  for (auto row = rows.end(); row != rows.begin(); row -= width)
+    pixels.insert(pixels.end(), row - width, row);
+  for (auto& pixel : pixels) pixel[3] = 255;
+  Texture picture;
+  picture.setPixels(width, height, std::move(pixels));
+  const std::string png = picture.toPng();
+  for (const auto& path : std::exchange(pictures_, {}))
+    if (!(std::ofstream(path, std::ios::binary) << png).flush())
+      carrom::log("The picture " + path + " can't be written");
+}
+
+}  // namespace engine
