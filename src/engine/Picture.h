@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Widget.h"
+
+namespace engine {
+
+class Texture;
+
+// Shows a texture, or without one a plain shape, in its colour.
+class Picture : public Widget {
+ public:
+  enum class Fill { kWhole, kRight, kUp, kRound };  // kRound goes clockwise from the top
+  static constexpr float kRoundEnds = 1e6f;         // a corner as round as the rectangle allows
+
+  explicit Picture(carrom::Handle<Texture> itsTexture = {}) : texture(std::move(itsTexture)) {}
+  explicit Picture(Colour itsColour, float itsCorner = 0) : corner(itsCorner) { colour = itsColour; }
+
+  carrom::Handle<Texture> texture;
+  vec4 part{0, 0, 1, 1};    // of the texture: left, bottom, width and height, each 0 to 1
+  bool keepsShape = false;  // fits into the rectangle without being stretched
+
+  Fill fillStyle = Fill::kWhole;
+  float fill() const { return fill_; }
+  void setFill(float fill) { fill_ = clamp01(fill); }  // how much of it is shown, 0 to 1
+
+  // The shape; it cuts a texture too.
+  float corner = 0;                   // radius
+  float ring = 0;                     // thickness of a ring; 0 is a whole shape
+  std::optional<Colour> colourBelow;  // shades from `colour` at the top to this one
+  Colour edgeColour = kClear;         // of a line inside the edge
+  float edge = 1;                     // its thickness
+  float shadow = 0;                   // how far a soft shadow falls
+
+ protected:
+  bool isDrawn() const override { return true; }
+
+ private:
+  float fill_ = 1;
+};
+
+}  // namespace engine
