@@ -1,23 +1,22 @@
 #pragma once
 
-#include "app/Script.h"
+#include "campaign/LevelManager.h"
+#include "records/CampaignRecords.h"
 
 namespace carrom {
 
-enum class GameStatusEnum { GAME_READY, GAME_RUNNING, GAME_ENDED, GAME_PAUSE, GAME_RESUME };
-
 // Drives the campaign level that is being played.
-class SinglePlayerCampaignManager : public Component {
+class SinglePlayerCampaignManager : public LevelManager {
  public:
   static inline Ref<SinglePlayerCampaignManager> m_SinglePlayerCampaignManager;
 
   SinglePlayerCampaignManager() { m_SinglePlayerCampaignManager = this; }
 
-  bool isStartCalled = false;
-  GameStatusEnum gameStatus = GameStatusEnum::GAME_READY;
+  SinglePlayerCampaignGameType singlePlayerCampaignModeActivated = SinglePlayerCampaignGameType::TIMER_MODE;
 
- protected:
-  void onStart() override { isStartCalled = true; }
+  // Starts a level; none stands for the one that was chosen last.
+  void InitializedOnePlayerCampaignMode(const Handle<SinglePlayerCampaignInfoData>& /*level*/) {}
+  void SetnumberOfShots(int /*shots*/) {}  // after each shot, once all is at rest
 };
 
 }  // namespace carrom

@@ -1,22 +1,28 @@
 #pragma once
 
-#include "app/Script.h"
-#include "campaign/SinglePlayerCampaignManager.h"
+#include "campaign/LevelManager.h"
+#include "records/TableRecords.h"
 
 namespace carrom {
 
+// The rules of a tourney play: against the clock, or until all pieces are pocketed.
+class CashTourneyMode : public LevelMode {
+ public:
+  void SendShotPackect(const SendShotData& /*shot*/) {}
+};
+
 // Drives the tourney that is being played.
-class CashTourneyCampaignManager : public Component {
+class CashTourneyCampaignManager : public LevelManager {
  public:
   static inline Ref<CashTourneyCampaignManager> m_CashTourneyCampaignManager;
 
   CashTourneyCampaignManager() { m_CashTourneyCampaignManager = this; }
 
-  bool isStartCalled = false;
-  GameStatusEnum gameStatus = GameStatusEnum::GAME_READY;
+  Handle<CashTourneyMode> cashTourneyMode;  // while a tourney is being played
 
- protected:
-  void onStart() override { isStartCalled = true; }
+  Handle<LevelMode> mode() const override { return cashTourneyMode; }
+  void InitializeCashTourneyCampaignMode() {}
+  void checkForTimer() {}  // after each shot, once all is at rest
 };
 
 }  // namespace carrom
