@@ -86,7 +86,7 @@ class Object final : public Referable {
   template <class T>
   Ref<T> getAbove() const {
     for (const Object* at = this; at; at = at->parent_)
-      if (const Ref<T> found = at->get<T>()) return found;
+      if (Ref<T> found = at->get<T>()) return found;
     return {};
   }
   // On this object or what hangs below it, parents first.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <limits>
 #include <memory>
 #include <string>
@@ -8,9 +7,7 @@
 
 #include "engine/Engine.h"
 
-class btCollisionObject;
 class btCollisionShape;
-class btRigidBody;
 
 namespace engine {
 
