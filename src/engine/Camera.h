@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/Listed.h"
 #include "engine/Object.h"
 
 namespace engine {
@@ -12,7 +13,7 @@ struct Ray {
 
 // Shows the world from its object's place, along its forward direction, in a part of the window. Points on
 // the screen are in pixels from the window's lower left corner.
-class Camera : public Component {
+class Camera : public Listed<Camera> {
  public:
   bool orthographic = true;
   float size = 5;          // orthographic: half the height that it shows

@@ -4,7 +4,6 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
-#include <map>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -12,6 +11,7 @@
 #include "base/Log.h"
 #include "engine/Assets.h"
 #include "engine/Gl.h"
+#include "engine/Resource.h"
 
 namespace engine {
 namespace {
@@ -76,11 +76,6 @@ std::string encode(const Texture& texture, const Save& save) {
   return bytes;
 }
 
-std::map<std::string, carrom::Handle<Texture>>& shared() {
-  static std::map<std::string, carrom::Handle<Texture>> all;
-  return all;
-}
-
 using Level = std::vector<Texture::Pixel>;
 
 // Half as wide and high. Clear pixels lend no colour, or dark rims would appear around small pictures.
@@ -112,16 +107,13 @@ Texture::Texture(int width, int height, Pixel colour)
 Texture::~Texture() { forget(); }
 
 carrom::Handle<Texture> Texture::named(const std::string& name) {
-  auto& texture = shared()[name];
+  auto& texture = resource<Texture>(name);
   if (texture) return texture;
   texture = carrom::make<Texture>(4, 4, Pixel{128, 128, 128, 255});
   const std::string file = "pictures/" + name + ".png";
   const auto bytes = readAsset(file);
   if (bytes && !texture->load(*bytes)) carrom::log("The picture " + assetPath(file) + " is broken");
   return texture;
-}
-void Texture::share(const std::string& name, carrom::Handle<Texture> texture) {
-  shared()[name] = std::move(texture);
 }
 carrom::Handle<Texture> Texture::fromBytes(std::string_view bytes) {
   const auto texture = carrom::make<Texture>();
@@ -148,7 +140,7 @@ void Texture::setPixels(int width, int height, std::vector<Pixel> pixels) {
   width_ = width;
   height_ = height;
   pixels_ = std::move(pixels);
-  changed_ = true;
+  ++version_;
 }
 
 std::string Texture::toPng() const {
@@ -163,19 +155,17 @@ std::string Texture::toJpeg() const {
 // --- OpenGL
 
 unsigned Texture::glId() const {
-  void* context = SDL_GL_GetCurrentContext();
-  if (context_ != context) {
+  if (context_ != glContext) {
     id_ = 0;
-    context_ = context;
-    changed_ = true;
+    context_ = glContext;
+    uploaded_ = 0;
   }
-  if (changed_) upload();
-  changed_ = false;
+  if (std::exchange(uploaded_, version_) != version_) upload();
   return id_;
 }
 
 void Texture::forget() const {
-  if (id_ && context_ == SDL_GL_GetCurrentContext()) glDeleteTextures(1, &id_);
+  if (id_ && context_ == glContext) glDeleteTextures(1, &id_);
   id_ = 0;
 }
 

@@ -22,10 +22,9 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  // The drawing assets/pictures/NAME, or what `share` gave that name: the same texture for each caller. When
-  // there is no such picture or it is broken, one line is logged and a plain grey stands in for it.
+  // The resource of that name, which at first is the picture assets/pictures/NAME.png (or .jpg). When there
+  // is none or it is broken, one line is logged and a plain grey stands in for it.
   static carrom::Handle<Texture> named(const std::string& name);
-  static void share(const std::string& name, carrom::Handle<Texture> texture);
   // None when the bytes are no picture.
   static carrom::Handle<Texture> fromBytes(std::string_view bytes);
 
@@ -43,7 +42,8 @@ class Texture {
 
   // The OpenGL texture, with its first row at t = 0. Only while drawing: it is brought up to date here.
   unsigned glId() const;
-  bool repeats = false;  // goes on beyond its edges, set before the first drawing
+  int version() const { return version_; }  // grows with each change
+  bool repeats = false;                     // goes on beyond its edges, set before the first drawing
 
  private:
   void upload() const;
@@ -52,8 +52,9 @@ class Texture {
   int width_, height_;
   std::vector<Pixel> pixels_;
   mutable unsigned id_ = 0;
-  mutable void* context_ = nullptr;  // the window's that holds it
-  mutable bool changed_ = true;
+  mutable int context_ = 0;  // the window's that holds it
+  int version_ = 1;
+  mutable int uploaded_ = 0;  // the version that it holds
 };
 
 }  // namespace engine

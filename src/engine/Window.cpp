@@ -45,12 +45,15 @@ Window::Window(const std::string& title, int width, int height) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
     throw error;
   }
+  static int contexts = 0;
+  glContext = ++contexts;
   SDL_SetWindowMinimumSize(window_, 640, 360);
   SDL_GL_SetSwapInterval(1);
   fitScreen();
 }
 
 Window::~Window() {
+  glContext = 0;
   SDL_GL_DeleteContext(context_);
   SDL_DestroyWindow(window_);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);

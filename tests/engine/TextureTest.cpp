@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Resource.h"
+
 using engine::Texture;
 
 namespace {
@@ -52,8 +54,7 @@ TEST(Texture, NamesAreSharedAndMissingOnesHaveAStandIn) {
   const auto missing = Texture::named("no such picture");
   EXPECT_GT(missing->width(), 0);
   EXPECT_EQ(Texture::named("no such picture"), missing);
-  const auto own = carrom::make<Texture>(1, 1, kRed);
-  Texture::share("own picture", own);
+  const auto own = engine::resource<Texture>("own picture") = carrom::make<Texture>(1, 1, kRed);
   EXPECT_EQ(Texture::named("own picture"), own);
 }
 

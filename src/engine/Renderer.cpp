@@ -1,0 +1,276 @@
+#include "engine/Renderer.h"
+
+#include <algorithm>
+
+#include "engine/Gl.h"
+#include "engine/Lamp.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t kMostShadows = 24;  // that lit things show; the shader has room for no more
+constexpr float kLeastRim = 0.25f;        // of a shadow
+constexpr float kGround = 0.01f;          // shadows lie a little above it
+
+// How much of the lamp a round thing (its place and radius) hides from a point below it.
+const std::string kShade = R"(
+uniform vec3 lamp;
+uniform float lampSize;
+float shade(vec4 thing, vec3 at) {
+  float height = thing.y - at.y;
+  if (height < 0.01) return 0.0;
+  vec2 middle = thing.xz + (thing.xz - lamp.xz) * height / (lamp.y - thing.y);
+  float rim = 0.25 + height * lampSize;
+  float most = min(1.0, thing.w / rim);
+  return most * (1 - smoothstep(thing.w - rim, thing.w + rim, distance(at.xz, middle)));
+}
+)";
+
+const std::string kSurface = R"(
+uniform sampler2D picture;
+uniform vec4 colour;
+uniform int isRound;
+vec4 surface() {
+  vec4 seen = texture(picture, uv) * colour;
+  if (isRound != 0) {
+    float away = length(uv * 2 - 1);
+    seen.a *= clamp((1 - away) / max(fwidth(away), 0.0001), 0, 1);
+  }
+  return seen;
+}
+)";
+
+const std::string kFlat = kSurface + "void main() { result = surface(); }";
+
+const std::string kLit = kShade + kSurface + R"(
+uniform mat4 toWorld;
+uniform sampler2D relief;
+uniform float gloss;
+uniform vec3 lampColour, around, eye;
+uniform vec4 shadows[24];
+uniform int shadowCount;
+void main() {
+  vec4 seen = surface();
+  vec2 lean = texture(relief, uv).rg * 2 - 1;
+  vec3 outward = normalize(mat3(toWorld) * (normal + vec3(lean.x, 0, lean.y)));
+  vec3 toLamp = normalize(lamp - world);
+  float light = max(0, dot(outward, toLamp));
+  float shine = gloss * pow(max(0, dot(outward, normalize(toLamp + eye))), 60);
+  float dark = 0;
+  for (int i = 0; i < shadowCount; ++i) dark = max(dark, shade(shadows[i], world));
+  light *= 1 - dark;
+  shine *= 1 - dark;
+  vec3 lit = seen.rgb * (around + lampColour * light) + lampColour * shine;
+  result = vec4(lit * clamp(1 + world.y * 0.25, 0.1, 1), seen.a);  // it is dark below the ground
+}
+)";
+
+const std::string kShadow = kShade + R"(
+uniform vec4 thing;
+uniform float depth;
+void main() { result = vec4(0.07, 0.03, 0.02, depth * shade(thing, world)); }
+)";
+
+struct Light {
+  vec3 place{-20, 60, 20}, colour{0.7f}, around{0.3f};
+  float size = 0.15f;
+};
+Light light() {
+  if (Lamp::list().empty()) return {};
+  const Lamp& lamp = *Lamp::list().front();
+  return {lamp.object().position(), lamp.colour, lamp.around, lamp.size};
+}
+
+}  // namespace
+
+Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow) {}
+Renderer::~Renderer() = default;
+
+void Renderer::draw() {
+  std::vector<Camera*> cameras = Camera::list();
+  std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
+  std::erase_if(still_, [&](auto& kept) {
+    if (std::find(cameras.begin(), cameras.end(), kept.first) != cameras.end()) return false;
+    glDeleteFramebuffers(1, &kept.second.frame);
+    glDeleteTextures(1, &kept.second.texture);
+    return true;
+  });
+
+  glEnable(GL_SCISSOR_TEST);
+  glEnable(GL_BLEND);
+  glBlendEquation(GL_FUNC_ADD);
+  glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glDisable(GL_CULL_FACE);
+  glDepthFunc(GL_LEQUAL);
+  for (const Camera* camera : cameras) show(*camera);
+  glDisable(GL_SCISSOR_TEST);
+  glDisable(GL_DEPTH_TEST);
+  glBindVertexArray(0);
+  glUseProgram(0);
+  glActiveTexture(GL_TEXTURE0);
+  const vec2 screen = Engine::get().screen;
+  glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
+}
+
+void Renderer::show(const Camera& camera) {
+  const glm::ivec4 view(glm::round(camera.viewInPixels()));
+  if (view.z <= 0 || view.w <= 0) return;
+  const mat4 toCamera = camera.toCamera();
+  toClip_ = camera.projection() * toCamera;
+  eye_ = -camera.object().forward();
+
+  struct Seen {
+    const Visible* thing;
+    Drawing drawing;
+    float distance;
+  };
+  std::vector<Seen> all;
+  for (const Visible* thing : Visible::list()) {
+    if (!(camera.layers >> thing->object().layer & 1)) continue;
+    const Drawing drawing = thing->drawing(camera);
+    if (drawing.mesh && drawing.material) all.push_back({thing, drawing, (toCamera * drawing.toWorld[3]).z});
+  }
+  std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) {
+    return std::pair(a.thing->order, -a.distance) < std::pair(b.thing->order, -b.distance);
+  });
+
+  const auto place = [&] {
+    glViewport(view.x, view.y, view.z, view.w);
+    glScissor(view.x, view.y, view.z, view.w);
+  };
+  place();
+  glDepthMask(GL_TRUE);
+  glEnable(GL_DEPTH_TEST);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  // Without a background, what other cameras drew shines through, so nothing can be kept.
+  const bool keeps = camera.background.has_value();
+  if (keeps) {
+    std::vector<Drawing> still;
+    for (const Seen& seen : all)
+      if (seen.thing->still) still.push_back(seen.drawing);
+    showStill(camera, still, view);
+    place();
+  }
+  drawShadows();
+  for (const Seen& seen : all) {
+    if (seen.thing->still && keeps) continue;
+    seen.thing->order > 0 ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
+    draw(seen.drawing);
+  }
+}
+
+void Renderer::showStill(const Camera& camera, const std::vector<Drawing>& things, glm::ivec4 view) {
+  StillLook look{{view.z, view.w}, toClip_, *camera.background, {}};
+  for (const Drawing& drawing : things) {
+    const auto& texture = drawing.material->texture;
+    look.things.push_back({drawing, *drawing.material, texture ? texture->version() : 0});
+  }
+  StillPicture& picture = still_[&camera];
+  if (picture.look != look) {
+    picture.look = std::move(look);
+    drawStill(picture);
+  }
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
+  glBlitFramebuffer(0, 0, view.z, view.w, view.x, view.y, view.x + view.z, view.y + view.w,
+                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  // Still things hide what moves behind them.
+  glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+  for (const Drawing& drawing : things) draw(drawing);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+}
+
+namespace {
+
+// A frame buffer with a texture of that size, to be drawn into.
+std::pair<unsigned, unsigned> frameWithTexture(glm::ivec2 size) {
+  unsigned frame = 0, texture = 0;
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+  return {frame, texture};
+}
+
+}  // namespace
+
+// Drawn larger and scaled down, so that edges and thin lines come out smooth.
+void Renderer::drawStill(StillPicture& picture) {
+  const glm::ivec2 size = picture.look.size, fine = size * (size.y <= 1440 ? 2 : 1);
+  const auto [frame, texture] = frameWithTexture(fine);
+  unsigned depth = 0;
+  glGenRenderbuffers(1, &depth);
+  glBindRenderbuffer(GL_RENDERBUFFER, depth);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, fine.x, fine.y);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  glViewport(0, 0, fine.x, fine.y);
+  glScissor(0, 0, fine.x, fine.y);
+  const vec4 background = picture.look.background;
+  glClearColor(background.r, background.g, background.b, background.a);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  for (const auto& thing : picture.look.things) draw(thing.drawing);
+
+  glDeleteFramebuffers(1, &picture.frame);
+  glDeleteTextures(1, &picture.texture);
+  std::tie(picture.frame, picture.texture) = frameWithTexture(size);
+  glScissor(0, 0, size.x, size.y);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
+  glBlitFramebuffer(0, 0, fine.x, fine.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  glDeleteFramebuffers(1, &frame);
+  glDeleteTextures(1, &texture);
+  glDeleteRenderbuffers(1, &depth);
+  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+void Renderer::drawShadows() {
+  shadow_.use();
+  shadow_.set("toClip", toClip_);
+  const Light lamp = light();
+  shadow_.set("lamp", lamp.place);
+  shadow_.set("lampSize", lamp.size);
+  glDepthMask(GL_FALSE);
+  for (const RoundShadow* shadow : RoundShadow::list()) {
+    const vec3 at = shadow->object().position();
+    if (at.y < 0 || at.y >= lamp.place.y) continue;
+    const vec3 middle = at + (at - lamp.place) * (at.y / (lamp.place.y - at.y));
+    const float width = 2 * (shadow->radius + kLeastRim + at.y * lamp.size);
+    shadow_.set("toWorld", glm::scale(glm::translate(mat4(1), {middle.x, kGround, middle.z}), vec3(width)));
+    shadow_.set("thing", vec4(at, shadow->radius));
+    shadow_.set("depth", shadow->depth);
+    Mesh::square()->draw();
+  }
+  glDepthMask(GL_TRUE);
+}
+
+void Renderer::draw(const Drawing& drawing) {
+  const Material& material = *drawing.material;
+  const Program& program = material.lit ? lit_ : flat_;
+  program.use();
+  program.set("toClip", toClip_);
+  program.set("toWorld", drawing.toWorld);
+  program.set("repeat", drawing.repeat * material.repeat);
+  program.set("picture", material.texture ? *material.texture : white_, 0);
+  program.set("colour", material.colour);
+  program.set("isRound", material.round);
+  if (material.lit) {
+    const Light lamp = light();
+    program.set("lamp", lamp.place);
+    program.set("lampSize", lamp.size);
+    program.set("lampColour", lamp.colour);
+    program.set("around", lamp.around);
+    program.set("relief", material.relief ? *material.relief : level_, 1);
+    program.set("gloss", material.gloss);
+    program.set("eye", eye_);
+    std::vector<vec4> shadows;
+    for (const RoundShadow* shadow : RoundShadow::list())
+      if (shadows.size() < kMostShadows) shadows.emplace_back(shadow->object().position(), shadow->radius);
+    program.set("shadows", shadows);
+    program.set("shadowCount", static_cast<int>(shadows.size()));
+  }
+  drawing.mesh->draw();
+}
+
+}  // namespace engine
