@@ -88,9 +88,11 @@ struct SinglePlayerCampaignWorld : Notifying {
 struct ModeDescriptionData {
   int mode_id = 0;
   std::string mode_description;
+  bool operator==(const ModeDescriptionData&) const = default;
 };
 struct AllModeDescription {
   std::vector<ModeDescriptionData> modeDescriptionDataList;
+  bool operator==(const AllModeDescription&) const = default;
 };
 
 struct SinglePlayerCampaignInfo : Notifying {  // the whole campaign

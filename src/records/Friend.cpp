@@ -7,6 +7,11 @@
 
 namespace carrom {
 
+AvatarProperty& AvatarProperty::operator=(PictureBytes image) {
+  Property::operator=(image == Friend::DEFAULT_IMAGE_MALE() ? PictureBytes() : std::move(image));
+  return *this;
+}
+
 const PictureBytes& AvatarProperty::operator()() const {
   return own() ? own() : Friend::DEFAULT_IMAGE_MALE();
 }
@@ -29,19 +34,14 @@ void Friend::SetJid(std::string_view text) {
   PropertyChanged(*this, "IsGameFriend");
 }
 
-void Friend::SetGender(carrom::Gender gender) {
-  Gender = gender;
-  if (AvatarImage() == DEFAULT_IMAGE_MALE()) AvatarImage = DEFAULT_IMAGE_MALE();
-}
-
 bool Friend::setStatus(std::string status) {
-  if (status == status_) return false;
-  status_ = std::move(status);
+  if (status == m_status) return false;
+  m_status = std::move(status);
   PropertyChanged(*this, "IsOnline");
   return true;
 }
 
-bool Friend::IsOnline() const { return lower(status_) == "online"; }
+bool Friend::IsOnline() const { return lower(m_status) == "online"; }
 
 int Friend::CompareTo(const Friend& other) const {
   if (FriendName->empty() || other.FriendName->empty()) return 0;

@@ -12,14 +12,14 @@ namespace carrom {
 
 enum class Gender { Unknown, Male, Female };
 
-// A picture that is never missing: without one of its own it reads as the default picture.
+// A picture that is never missing: without one of its own it reads as that of the game.
 class AvatarProperty : public Property<PictureBytes> {
  public:
-  using Property::operator=;
   explicit AvatarProperty(const Notifying& owner) : Property(owner, "AvatarImage", Tell::OfChanges) {}
+  AvatarProperty& operator=(PictureBytes image);
   const PictureBytes& operator()() const;
   operator const PictureBytes&() const { return (*this)(); }
-  const PictureBytes& own() const { return Property::operator()(); }  // may be none
+  const PictureBytes& own() const { return Property::operator()(); }  // none where it is that of the game
 };
 
 // A player as shown anywhere: a buddy, a row's player, somebody nearby, the opponent.
@@ -51,18 +51,16 @@ struct Friend : Notifying {
   bool IsSelected = false;      // in a list to pick from
 
   void SetJid(std::string_view text);
-  void SetGender(carrom::Gender gender);
+  void SetGender(carrom::Gender gender) { Gender = gender; }
   bool IsGameFriend() const { return !FriendJid->IsEmpty(); }
 
-  const std::string& getStatus() const { return status_; }
+  const std::string& getStatus() const { return m_status; }
   bool setStatus(std::string status);  // true when it is another one
   bool IsOnline() const;
 
   int CompareTo(const Friend& other) const;  // by name; without a name two are equal
 
- private:
-  friend struct RecordFields;
-  std::string status_;
+  std::string m_status;  // changed through `setStatus`
 };
 
 // The player of this device. Their own chips stand apart from the `Money` that others see of a friend.
