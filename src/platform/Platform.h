@@ -1,0 +1,79 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/Engine.h"
+#include "platform/Phone.h"
+
+namespace carrom {
+
+// The services that come with a phone. What stands here is their place on a desktop, which has none: calls
+// have no effect. A device that has one brings a class of its own.
+
+// Reports how the game is played.
+class Analytics {
+ public:
+  using Values = std::vector<std::pair<std::string, std::string>>;
+  virtual ~Analytics() = default;
+  virtual void start(const std::string& /*key*/) {}
+  virtual void event(const std::string& /*name*/, const Values& = {}) {}
+  virtual void endTimedEvent(const std::string& /*name*/) {}
+  virtual void error(const std::string& /*id*/, const std::string& /*message*/) {}
+};
+
+// Finds out how a player came to the game.
+class Attribution {
+ public:
+  virtual ~Attribution() = default;
+  virtual void setUser(const std::string& /*id*/) {}
+  virtual void event(const std::string& /*name*/) {}
+};
+
+class Ads {
+ public:
+  enum class Kind { kInterstitial, kRewardedVideo };
+  virtual ~Ads() = default;
+  Event<> closed;
+  Event<const std::string&> failed;  // with the reason
+  virtual void start(const std::string& /*key*/, const std::string& /*user*/) {}
+  virtual void load(Kind) {}
+  virtual bool ready(Kind) const { return false; }
+  virtual void show(Kind, const std::string& /*placement*/) {}
+};
+
+// Sells for real money.
+class Billing {
+ public:
+  virtual ~Billing() = default;
+  Event<const std::string&> notSupported;  // with the reason
+  virtual void start(const std::string& /*publicKey*/) { notSupported("There is no store on this device"); }
+};
+
+// Shows a web page above the game.
+class WebView {
+ public:
+  virtual ~WebView() = default;
+  virtual void open(const std::string& /*url*/) {}
+  virtual void close() {}
+};
+
+// All that the game asks of the device outside itself.
+class Platform : public engine::Module {
+ public:
+  // The engine's, or one that never calls back when the engine has none.
+  static Platform& get();
+
+  Phone phone;
+  std::unique_ptr<Analytics> analytics = std::make_unique<Analytics>();
+  std::unique_ptr<Attribution> attribution = std::make_unique<Attribution>();
+  std::unique_ptr<Ads> ads = std::make_unique<Ads>();
+  std::unique_ptr<Billing> billing = std::make_unique<Billing>();
+  std::unique_ptr<WebView> webView = std::make_unique<WebView>();
+
+  void readInput() override { phone.step(); }
+};
+
+}  // namespace carrom
