@@ -7,12 +7,16 @@ namespace carrom {
 constexpr float kBoardHalf = 38.8f;  // from the middle to the inner edge of the frame
 constexpr float kFrameWidth = 4.4f;  // of the wood around it
 constexpr float kPieceRadius = 1.65f;
-constexpr float kPieceHeight = 0.9f;
+constexpr float kPieceHeight = 0.9f;             // of the striker too
+constexpr float kRestHeight = kPieceHeight / 2;  // where the object of a piece is while it lies on the board
 constexpr float kStrikerRadius = 2.178f;
 constexpr float kPocketRadius = 2.35f;
 constexpr float kPocketAt = kBoardHalf - kPocketRadius;  // of a pocket's middle, on both axes
 constexpr float kBaseline = 28.f;  // of the striker's line, from the middle of the board
 constexpr float kBaselineHalf =
     25.f;  // how far the striker slides to each side; there the end circles are centred
+
+// Layers that the guide line's test skips: pieces, and the copy of the striker, which touches nothing.
+constexpr int kPieceLayer = 12, kCloneLayer = 13;
 
 }  // namespace carrom

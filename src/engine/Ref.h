@@ -31,8 +31,10 @@ class Referable {
     bool alive = true;
   };
   static void release(Cell* cell) {
-    if (cell && --cell->owners == 0) delete cell;
+    if (cell && --cell->owners == 0) drop(cell);
   }
+  // Apart from its callers: seen together, the compiler takes every copy of a Ref for one of a freed cell.
+  [[gnu::noinline]] static void drop(Cell* cell) { delete cell; }
   Cell* cell_;
 };
 
