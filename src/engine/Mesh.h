@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <vector>
 
 #include "base/Missing.h"
@@ -16,8 +15,7 @@ class Mesh {
     vec3 normal;
     vec2 uv;  // in the texture: (0, 0) is its upper left corner
   };
-  using Corners = std::vector<std::uint32_t>;  // three vertices for each triangle
-  Mesh(std::vector<Vertex> vertices, Corners corners);
+  explicit Mesh(std::vector<Vertex> vertices);  // each three are a triangle
   ~Mesh();
   Mesh(const Mesh&) = delete;
   Mesh& operator=(const Mesh&) = delete;
@@ -29,9 +27,8 @@ class Mesh {
 
  private:
   std::vector<Vertex> vertices_;
-  Corners corners_;
-  mutable int context_ = 0;  // the window's that holds the buffers
-  mutable unsigned array_ = 0, buffers_[2] = {};
+  mutable int context_ = 0;  // the window's that holds the buffer
+  mutable unsigned array_ = 0, buffer_ = 0;
 };
 
 }  // namespace engine

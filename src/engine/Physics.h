@@ -134,6 +134,7 @@ class BoxCollider : public Collider {
 class MeshCollider : public Collider {
  public:
   explicit MeshCollider(std::vector<vec3> corners) : corners_(std::move(corners)) {}
+  const std::vector<vec3>& corners() const { return corners_; }
 
  private:
   vec3 measures() const override { return {}; }

@@ -65,6 +65,8 @@ void main() {
 }
 )";
 
+const std::string kOnlyDepth = "void main() { result = vec4(1); }";
+
 const std::string kShadow = kShade + R"(
 uniform vec4 thing;
 uniform float depth;
@@ -83,7 +85,7 @@ Light light() {
 
 }  // namespace
 
-Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow) {}
+Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow), onlyDepth_(kOnlyDepth) {}
 Renderer::~Renderer() = default;
 
 void Renderer::draw() {
@@ -119,19 +121,23 @@ void Renderer::show(const Camera& camera) {
   toClip_ = camera.projection() * toCamera;
   eye_ = -camera.object().forward();
 
+  // Without a background, what other cameras drew shines through, so nothing can be kept.
+  const bool keeps = camera.background.has_value();
   struct Seen {
-    const Visible* thing;
     Drawing drawing;
+    bool still;
     float distance;
   };
   std::vector<Seen> all;
   for (const Visible* thing : Visible::list()) {
     if (!(camera.layers >> thing->object().layer & 1)) continue;
-    const Drawing drawing = thing->drawing(camera);
-    if (drawing.mesh && drawing.material) all.push_back({thing, drawing, (toCamera * drawing.toWorld[3]).z});
+    Drawing drawing = thing->drawing(camera);
+    drawing.order = thing->order;
+    if (drawing.mesh && drawing.material)
+      all.push_back({drawing, thing->still && keeps, (toCamera * drawing.toWorld[3]).z});
   }
   std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) {
-    return std::pair(a.thing->order, -a.distance) < std::pair(b.thing->order, -b.distance);
+    return std::pair(a.drawing.order, -a.distance) < std::pair(b.drawing.order, -b.distance);
   });
 
   const auto place = [&] {
@@ -142,21 +148,16 @@ void Renderer::show(const Camera& camera) {
   glDepthMask(GL_TRUE);
   glEnable(GL_DEPTH_TEST);
   glClear(GL_DEPTH_BUFFER_BIT);
-  // Without a background, what other cameras drew shines through, so nothing can be kept.
-  const bool keeps = camera.background.has_value();
   if (keeps) {
     std::vector<Drawing> still;
     for (const Seen& seen : all)
-      if (seen.thing->still) still.push_back(seen.drawing);
+      if (seen.still) still.push_back(seen.drawing);
     showStill(camera, still, view);
     place();
   }
   drawShadows();
-  for (const Seen& seen : all) {
-    if (seen.thing->still && keeps) continue;
-    seen.thing->order > 0 ? glDisable(GL_DEPTH_TEST) : glEnable(GL_DEPTH_TEST);
-    draw(seen.drawing);
-  }
+  for (const Seen& seen : all)
+    if (!seen.still) draw(seen.drawing);
 }
 
 void Renderer::showStill(const Camera& camera, const std::vector<Drawing>& things, glm::ivec4 view) {
@@ -176,7 +177,13 @@ void Renderer::showStill(const Camera& camera, const std::vector<Drawing>& thing
   glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
   // Still things hide what moves behind them.
   glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
-  for (const Drawing& drawing : things) draw(drawing);
+  onlyDepth_.use();
+  onlyDepth_.set("toClip", toClip_);
+  for (const Drawing& drawing : things) {
+    if (drawing.order != 0) continue;
+    onlyDepth_.set("toWorld", drawing.toWorld);
+    drawing.mesh->draw();
+  }
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 
@@ -226,6 +233,7 @@ void Renderer::drawStill(StillPicture& picture) {
 }
 
 void Renderer::drawShadows() {
+  glEnable(GL_DEPTH_TEST);
   shadow_.use();
   shadow_.set("toClip", toClip_);
   const Light lamp = light();
@@ -247,6 +255,7 @@ void Renderer::drawShadows() {
 
 void Renderer::draw(const Drawing& drawing) {
   const Material& material = *drawing.material;
+  drawing.order == 0 ? glEnable(GL_DEPTH_TEST) : glDisable(GL_DEPTH_TEST);
   const Program& program = material.lit ? lit_ : flat_;
   program.use();
   program.set("toClip", toClip_);

@@ -45,7 +45,7 @@ class Renderer : public Module {
   void drawShadows();
   void draw(const Drawing& drawing);
 
-  Program flat_, lit_, shadow_;
+  Program flat_, lit_, shadow_, onlyDepth_;
   Texture white_{1, 1, {255, 255, 255, 255}}, level_{1, 1, {128, 128, 255, 255}};
   std::map<const Camera*, StillPicture> still_;
   // Of the camera at work.

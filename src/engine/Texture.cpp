@@ -4,6 +4,8 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
+#include <filesystem>
+#include <glm/glm.hpp>
 #include <memory>
 #include <optional>
 #include <stdexcept>
@@ -49,14 +51,15 @@ std::optional<Size> claimedSize(std::string_view bytes) {
   }
 }
 
+// Null when the bytes are no picture.
 Surface decode(std::string_view bytes) {
   const auto size = claimedSize(bytes);
   const auto fits = [](int side) { return side > 0 && side <= kLargest; };
   if (!size || !fits(size->width) || !fits(size->height)) return {nullptr, SDL_FreeSurface};
   SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  const Surface read(isPng(bytes) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+  Surface read(isPng(bytes) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
   SDL_RWclose(file);
-  return {read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
+  return read;
 }
 
 // The picture as a file, written by one of SDL_image's savers.
@@ -76,26 +79,41 @@ std::string encode(const Texture& texture, const Save& save) {
   return bytes;
 }
 
-using Level = std::vector<Texture::Pixel>;
+using Pixels = std::vector<Texture::Pixel>;
 
 // Half as wide and high. Clear pixels lend no colour, or dark rims would appear around small pictures.
-Level halve(const Level& from, int width, int height, int newWidth, int newHeight) {
-  Level to(static_cast<std::size_t>(newWidth * newHeight));
-  for (int y = 0; y < newHeight; ++y)
-    for (int x = 0; x < newWidth; ++x) {
-      int sum[4] = {};
-      for (const int dy : {0, 1})
-        for (const int dx : {0, 1}) {
-          const int row = std::min(2 * y + dy, height - 1), column = std::min(2 * x + dx, width - 1);
-          const auto& pixel = from[static_cast<std::size_t>(row * width + column)];
-          for (std::size_t i = 0; i < 3; ++i) sum[i] += pixel[i] * pixel[3];
-          sum[3] += pixel[3];
-        }
-      auto& pixel = to[static_cast<std::size_t>(y * newWidth + x)];
-      for (std::size_t i = 0; i < 3 && sum[3]; ++i) pixel[i] = static_cast<std::uint8_t>(sum[i] / sum[3]);
-      pixel[3] = static_cast<std::uint8_t>((sum[3] + 2) / 4);
+Pixels halve(const Pixels& from, glm::ivec2 size, glm::ivec2 newSize) {
+  Pixels to(static_cast<std::size_t>(newSize.x * newSize.y));
+  auto pixel = to.begin();
+  for (int y = 0; y < newSize.y; ++y) {
+    const auto* above = from.data() + 2 * y * size.x;
+    const auto* below = 2 * y + 1 < size.y ? above + size.x : above;
+    for (int x = 0; x < newSize.x; ++x, ++pixel) {
+      const int left = 2 * x, right = std::min(2 * x + 1, size.x - 1);
+      const Texture::Pixel four[] = {above[left], above[right], below[left], below[right]};
+      const int whole = four[0][3] + four[1][3] + four[2][3] + four[3][3];
+      if (!whole) continue;
+      for (std::size_t i = 0; i < 3; ++i) {
+        int sum = 0;
+        for (const auto& one : four) sum += one[i] * one[3];
+        (*pixel)[i] = static_cast<std::uint8_t>((sum + whole / 2) / whole);
+      }
+      (*pixel)[3] = static_cast<std::uint8_t>((whole + 2) / 4);
     }
+  }
   return to;
+}
+
+// Clear pixels take on the colour around them, since smoothing mixes it in.
+void colourClear(Pixels& pixels, glm::ivec2 size, const Pixels& coarse, glm::ivec2 coarseSize) {
+  for (int y = 0; y < size.y; ++y)
+    for (int x = 0; x < size.x; ++x) {
+      auto& pixel = pixels[static_cast<std::size_t>(y * size.x + x)];
+      if (pixel[3]) continue;
+      const glm::ivec2 above = glm::min(glm::ivec2(x, y) / 2, coarseSize - 1);
+      pixel = coarse[static_cast<std::size_t>(above.y * coarseSize.x + above.x)];
+      pixel[3] = 0;
+    }
 }
 
 }  // namespace
@@ -110,7 +128,8 @@ carrom::Handle<Texture> Texture::named(const std::string& name) {
   auto& texture = resource<Texture>(name);
   if (texture) return texture;
   texture = carrom::make<Texture>(4, 4, Pixel{128, 128, 128, 255});
-  const std::string file = "pictures/" + name + ".png";
+  const std::string jpeg = "pictures/" + name + ".jpg";
+  const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
   const auto bytes = readAsset(file);
   if (bytes && !texture->load(*bytes)) carrom::log("The picture " + assetPath(file) + " is broken");
   return texture;
@@ -121,16 +140,23 @@ carrom::Handle<Texture> Texture::fromBytes(std::string_view bytes) {
 }
 
 bool Texture::load(std::string_view bytes) {
-  const Surface surface = decode(bytes);
-  if (!surface) return false;
-  std::vector<Pixel> pixels;
-  pixels.reserve(static_cast<std::size_t>(surface->w * surface->h));
-  for (int y = 0; y < surface->h; ++y) {
-    const auto* row =
-        reinterpret_cast<const Pixel*>(static_cast<char*>(surface->pixels) + y * surface->pitch);
-    pixels.insert(pixels.end(), row, row + surface->w);
+  const Surface picture = decode(bytes);
+  if (!picture) return false;
+  std::vector<Pixel> pixels(static_cast<std::size_t>(picture->w * picture->h));
+  if (picture->format->format == SDL_PIXELFORMAT_RGB24) {  // of photographs, which are large
+    auto pixel = pixels.begin();
+    for (int y = 0; y < picture->h; ++y) {
+      const auto* from = static_cast<const std::uint8_t*>(picture->pixels) + y * picture->pitch;
+      for (int x = 0; x < picture->w; ++x, ++pixel, from += 3) *pixel = {from[0], from[1], from[2], 255};
+    }
+  } else {
+    const Surface target(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture->w, picture->h, 32,
+                                                            picture->w * 4, SDL_PIXELFORMAT_RGBA32),
+                         SDL_FreeSurface);
+    SDL_SetSurfaceBlendMode(picture.get(), SDL_BLENDMODE_NONE);
+    if (!target || SDL_BlitSurface(picture.get(), nullptr, target.get(), nullptr) != 0) return false;
   }
-  setPixels(surface->w, surface->h, std::move(pixels));
+  setPixels(picture->w, picture->h, std::move(pixels));
   return true;
 }
 
@@ -179,32 +205,23 @@ void Texture::upload() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 
-  struct Step {
-    int width, height;
-    Level pixels;
+  const auto sizeOf = [this](std::size_t level) {
+    return glm::max(glm::ivec2(width_, height_) >> int(level), 1);
   };
-  std::vector<Step> levels{{width_, height_, pixels_}};
-  while (levels.back().width > 1 || levels.back().height > 1) {
-    const Step& last = levels.back();
-    const int width = std::max(1, last.width / 2), height = std::max(1, last.height / 2);
-    levels.push_back({width, height, halve(last.pixels, last.width, last.height, width, height)});
+  std::vector<Pixels> levels(1);  // the first stays empty unless it is changed below
+  const auto at = [&](std::size_t level) -> const Pixels& {
+    return levels[level].empty() ? pixels_ : levels[level];
+  };
+  while (sizeOf(levels.size() - 1) != glm::ivec2(1))
+    levels.push_back(halve(at(levels.size() - 1), sizeOf(levels.size() - 1), sizeOf(levels.size())));
+  if (std::any_of(pixels_.begin(), pixels_.end(), [](const Pixel& pixel) { return pixel[3] == 0; })) {
+    levels[0] = pixels_;
+    for (std::size_t level = levels.size() - 1; level-- > 0;)
+      colourClear(levels[level], sizeOf(level), levels[level + 1], sizeOf(level + 1));
   }
-  // Clear pixels take on the colour around them, since smoothing mixes it in.
-  for (std::size_t i = levels.size() - 1; i-- > 0;) {
-    const Step& coarse = levels[i + 1];
-    Step& fine = levels[i];
-    for (int y = 0; y < fine.height; ++y)
-      for (int x = 0; x < fine.width; ++x) {
-        auto& pixel = fine.pixels[static_cast<std::size_t>(y * fine.width + x)];
-        if (pixel[3]) continue;
-        const int row = std::min(y / 2, coarse.height - 1), column = std::min(x / 2, coarse.width - 1);
-        pixel = coarse.pixels[static_cast<std::size_t>(row * coarse.width + column)];
-        pixel[3] = 0;
-      }
-  }
-  for (std::size_t i = 0; i < levels.size(); ++i)
-    glTexImage2D(GL_TEXTURE_2D, static_cast<GLint>(i), GL_RGBA8, levels[i].width, levels[i].height, 0,
-                 GL_RGBA, GL_UNSIGNED_BYTE, levels[i].pixels.data());
+  for (std::size_t level = 0; level < levels.size(); ++level)
+    glTexImage2D(GL_TEXTURE_2D, static_cast<GLint>(level), GL_RGBA8, sizeOf(level).x, sizeOf(level).y, 0,
+                 GL_RGBA, GL_UNSIGNED_BYTE, at(level).data());
 }
 
 }  // namespace engine

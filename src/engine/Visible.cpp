@@ -12,7 +12,7 @@ void Model::setTexture(carrom::Handle<Texture> texture) {
 }
 
 Drawing Model::drawing(const Camera&) const {
-  return {mesh.get(), material.get(), object().toWorld(), {1, 1}};
+  return {mesh.get(), material.get(), object().toWorld()};
 }
 
 Drawing Line::drawing(const Camera& camera) const {

@@ -16,11 +16,12 @@ struct Drawing {
   const Material* material = nullptr;
   mat4 toWorld{1};
   vec2 repeat{1, 1};  // of the texture, besides that of the material
+  int order = 0;      // that of the thing
   bool operator==(const Drawing&) const = default;
 };
 
-// Something that cameras show. What has a higher `order` is drawn above the rest; among equals the nearer one
-// is.
+// Something that cameras show. Things hide each other by their distance; one whose `order` isn't 0 lies
+// behind all others, or above them.
 class Visible : public Listed<Visible> {
  public:
   int order = 0;
@@ -54,9 +55,7 @@ class Model : public Visible {
 class Line : public Visible {
  public:
   explicit Line(carrom::Handle<Material> itsMaterial = {}, float itsWidth = 0.1f)
-      : material(std::move(itsMaterial)), width(itsWidth) {
-    order = 1;
-  }
+      : material(std::move(itsMaterial)), width(itsWidth) {}
 
   vec3 from, to;
   carrom::Handle<Material> material;

@@ -1,0 +1,229 @@
+#include "board/BoardLook.h"
+
+#include <cmath>
+#include <functional>
+#include <numbers>
+#include <span>
+
+#include "board/BoardSize.h"
+#include "board/Pieces.h"
+#include "engine/Lamp.h"
+#include "engine/Physics.h"
+#include "engine/Resource.h"
+
+namespace carrom {
+namespace {
+
+using namespace engine;
+
+constexpr float kOuter = kBoardHalf + kFrameWidth;
+constexpr float kFrameHeight = 1.9f;
+constexpr float kPi = std::numbers::pi_v<float>;
+
+// --- Materials
+
+Handle<Material> picture(const std::string& name, vec4 colour = vec4(1)) {
+  auto material = make<Material>();
+  material->texture = Texture::named(name);
+  material->colour = colour;
+  return material;
+}
+Handle<Material> dots(vec4 colour) {
+  auto material = picture("aim_dot", colour);
+  material->texture->repeats = true;
+  return material;
+}
+Handle<Material> coin(const std::string& name, const std::string& relief, float gloss) {
+  auto material = picture("Coin_" + name);
+  material->round = material->lit = true;
+  material->relief = Texture::named(relief);
+  material->gloss = gloss;
+  return material;
+}
+
+constexpr vec4 kFoul{0.93f, 0.22f, 0.18f, 1}, kGold{1, 0.78f, 0.3f, 1};
+
+const struct {
+  const char* name;
+  Handle<Material> (*make)();
+} kMaterials[] = {
+    {"night", [] { return picture("night"); }},
+    {"board shadow", [] { return picture("board_shadow"); }},
+    {"board", [] { return picture("board"); }},
+    {"white piece", [] { return coin("white_v2", "turned", 0.25f); }},
+    {"black piece", [] { return coin("black", "turned", 0.4f); }},
+    {"queen", [] { return coin("queen", "turned", 0.4f); }},
+    {"striker", [] { return coin("striker", "turned_striker", 0.5f); }},
+    {"aim", [] { return dots(vec4(1)); }},
+    {"aim foul", [] { return dots(kFoul); }},
+    {"aim circle", [] { return picture("aim_ring"); }},
+    {"aim circle foul", [] { return picture("aim_ring", kFoul); }},
+    {"guide", [] { return picture("aim_guide"); }},
+    {"not here", [] { return picture("glow_ring", kFoul); }},
+    {"mark", [] { return picture("glow_ring", kGold); }},
+};
+
+// --- Shapes
+
+using Triangles = std::vector<vec3>;
+
+void addQuad(Triangles& to, vec3 a, vec3 b, vec3 c, vec3 d) { to.insert(to.end(), {a, b, c, a, c, d}); }
+
+// Shows the picture of the whole board, seen from above, at its place.
+Handle<Mesh> partOfBoard(const Triangles& corners) {
+  std::vector<Mesh::Vertex> vertices;
+  for (const vec3& corner : corners)
+    vertices.push_back({corner, {0, 1, 0}, {0.5f + corner.x / 2 / kOuter, 0.5f - corner.z / 2 / kOuter}});
+  return make<Mesh>(vertices);
+}
+
+Triangles nets() {
+  constexpr float kDepth = 3;
+  Triangles corners;
+  for (const float x : {-kPocketAt, kPocketAt})
+    for (const float z : {-kPocketAt, kPocketAt}) {
+      const vec3 middle(x, -kDepth, z), right(kPocketRadius, 0, 0), up(0, 0, kPocketRadius);
+      addQuad(corners, middle - right - up, middle + right - up, middle + right + up, middle - right + up);
+    }
+  return corners;
+}
+
+Triangles frame() {
+  constexpr float kRound = 2.2f;
+  constexpr int kSteps = 8;  // of a rounded corner
+  constexpr vec3 kDown(0, -kFrameHeight, 0);
+  Triangles corners;
+  vec3 lastIn, lastOut;
+  for (int i = 0; i <= 4 * (kSteps + 1); ++i) {
+    const int corner = i / (kSteps + 1) % 4, step = i % (kSteps + 1);
+    const vec3 sign(corner == 0 || corner == 3 ? 1 : -1, 0, corner < 2 ? 1 : -1);
+    const float angle = kPi / 2 * (static_cast<float>(corner) + static_cast<float>(step) / kSteps);
+    const vec3 in = kBoardHalf * sign - kDown;
+    const vec3 out = (kOuter - kRound) * sign + kRound * vec3(std::cos(angle), 0, std::sin(angle)) - kDown;
+    if (i > 0) {
+      addQuad(corners, lastIn, lastOut, out, in);
+      addQuad(corners, lastIn, in, in + kDown, lastIn + kDown);
+      addQuad(corners, lastOut, out, out + 2.f * kDown, lastOut + 2.f * kDown);
+    }
+    lastIn = in;
+    lastOut = out;
+  }
+  return corners;
+}
+
+// A disc that lies on the board while its object is at rest height. Its upper side is a square, cut round by
+// the material.
+Handle<Mesh> disc(float radius) {
+  constexpr int kSides = 24;
+  constexpr float kTop = kPieceHeight - kRestHeight;
+  std::vector<Mesh::Vertex> vertices;
+  const auto add = [&](vec2 at, float y, vec3 normal, float out) {
+    vertices.push_back(
+        {{at.x * radius * out, y, at.y * radius * out}, normal, {0.5f + at.x / 2, 0.5f - at.y / 2}});
+  };
+  for (const vec2& at : {vec2(-1, -1), vec2(1, -1), vec2(-1, 1), vec2(-1, 1), vec2(1, -1), vec2(1, 1)})
+    add(at, kTop, {0, 1, 0}, 1);
+  for (int side = 0; side < kSides; ++side) {
+    const auto at = [&](int number) {
+      const float angle = 2 * kPi * static_cast<float>(number) / kSides;
+      return vec2(std::cos(angle), std::sin(angle)) * 0.95f;
+    };
+    for (const auto& [number, y] : {std::pair(side, kTop),
+                                    {side + 1, kTop},
+                                    {side, -kRestHeight},
+                                    {side, -kRestHeight},
+                                    {side + 1, kTop},
+                                    {side + 1, -kRestHeight}})
+      add(at(number), y, {at(number).x, 0, at(number).y}, 1.03f);
+  }
+  return make<Mesh>(vertices);
+}
+
+const Handle<Mesh>& shape(const std::string& name, const std::function<Handle<Mesh>()>& build) {
+  auto& mesh = resource<Mesh>(name);
+  if (!mesh) mesh = build();
+  return mesh;
+}
+
+// --- Dressing
+
+Model& show(Object& object, const Handle<Mesh>& mesh, const char* material, int order = 0) {
+  Model& model = object.add<Model>(mesh, resource<Material>(material));
+  model.order = order;
+  return model;
+}
+// A flat picture that lies at this height.
+Model& lay(Object& object, const char* material, vec2 size, vec3 at, int order = 0) {
+  Object& picture = Object::create(material, object);
+  picture.setLocalPosition(at);
+  picture.setLocalScale({size.x, 1, size.y});
+  return show(picture, Mesh::square(), material, order);
+}
+
+void dressFloor(Object& floor) {
+  const auto mesh = shape("floor", [&] {
+    Triangles corners = nets();
+    if (const auto solid = floor.get<MeshCollider>())
+      corners.insert(corners.end(), solid->corners().begin(), solid->corners().end());
+    return partOfBoard(corners);
+  });
+  show(floor, mesh, "board").still = true;
+  lay(floor, "night", {212, 95.4f}, {0, -8, 0}, -2).still = true;
+  lay(floor, "board shadow", {128, 128}, {0, -7, 0}, -1).still = true;
+  Object& lamp = Object::create("lamp", floor);
+  lamp.setLocalPosition({-66, 108, 72});
+  lamp.add<Lamp>();
+}
+void dressFrame(Object& object) {
+  show(object, shape("frame", [] { return partOfBoard(frame()); }), "board").still = true;
+}
+
+void dressDisc(Object& piece, const char* material, float radius) {
+  show(piece, shape("disc " + std::to_string(radius), [&] { return disc(radius); }), material);
+  for (Object* child : piece.children()) {
+    if (child->name == "shadow") child->add<RoundShadow>(radius, 0.6f);
+    if (child->name == "Highlight")
+      lay(*child, radius == kStrikerRadius ? "not here" : "mark", vec2(radius * 3.2f), {0, 1, 0}, 1);
+  }
+}
+
+struct Look {
+  std::string_view key;
+  void (*dress)(Object&);
+};
+constexpr Look kThings[] = {
+    // by name
+    {"floor", dressFloor},
+    {"frame", dressFrame},
+    {"hand", [](Object& hand) { hand.add<Line>(resource<Material>("guide"), 0.6f); }},
+    {"strikerCloneToCastRay",
+     [](Object& circle) { lay(circle, "aim circle", vec2(2.28f * kStrikerRadius), vec3(0), 1); }},
+};
+constexpr Look kBodies[] = {
+    // by tag
+    {tags::kWhite, [](Object& piece) { dressDisc(piece, "white piece", kPieceRadius); }},
+    {tags::kBlack, [](Object& piece) { dressDisc(piece, "black piece", kPieceRadius); }},
+    {tags::kQueen, [](Object& piece) { dressDisc(piece, "queen", kPieceRadius); }},
+    {tags::kStriker,
+     [](Object& striker) {
+       dressDisc(striker, "striker", kStrikerRadius);
+       striker.add<Line>(resource<Material>("aim"), 0.9f);
+     }},
+};
+
+}  // namespace
+
+void dressBoard(Object& board) {
+  for (const auto& [name, make] : kMaterials)
+    if (auto& material = resource<Material>(name); !material) material = make();
+  std::vector<Object*> all;
+  board.visit([&](const Object& object) { all.push_back(const_cast<Object*>(&object)); });
+  for (Object* object : all) {
+    if (object->get<Visible>()) continue;
+    const bool moves = static_cast<bool>(object->get<Body>());
+    for (const Look& look : moves ? std::span<const Look>(kBodies) : std::span<const Look>(kThings))
+      if (look.key == (moves ? object->tag : object->name)) look.dress(*object);
+  }
+}
+
+}  // namespace carrom
