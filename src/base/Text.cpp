@@ -52,6 +52,8 @@ std::int64_t toLong(std::string_view text, std::int64_t fallback) {
 }
 double toDouble(std::string_view text, double fallback) { return readDecimal(text).value_or(fallback); }
 
+bool toBool(std::string_view text) { return lower(trim(text)) == "true"; }
+
 std::string_view trim(std::string_view text) {
   constexpr std::string_view blanks = " \t\r\n\f\v";
   const auto first = text.find_first_not_of(blanks);

@@ -20,6 +20,8 @@ int toInt(std::string_view text, int fallback = 0);
 std::int64_t toLong(std::string_view text, std::int64_t fallback = 0);
 double toDouble(std::string_view text, double fallback = 0);
 
+bool toBool(std::string_view text);  // "true" in any case; anything else is false
+
 std::string_view trim(std::string_view text);
 std::vector<std::string> split(std::string_view text, char separator);  // keeps empty parts; "" gives one
 std::string join(const std::vector<std::string>& parts, std::string_view separator);

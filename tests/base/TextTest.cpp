@@ -18,7 +18,7 @@ TEST(Text, ReadsNumbersWholeOrNotAtAll) {
 }
 
 TEST(Text, Base64ReadsWhatItWritesAndRefusesTheRest) {
-  for (const std::string bytes :
+  for (const std::string& bytes :
        {std::string(), std::string("a"), std::string("\0\xff", 2), std::string("abc"), std::string("abcd")})
     EXPECT_EQ(fromBase64(toBase64(bytes)), bytes);
   EXPECT_EQ(toBase64("ab"), "YWI=");

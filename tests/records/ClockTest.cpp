@@ -1,11 +1,30 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+#include <cstdlib>
 #include <semaphore>
 
 #include "records/TimeHelper.h"
+#include "records/TimeParser.h"
 #include "records/TimerEx.h"
 
 using namespace carrom;
+
+TEST(TimeParser, CountsFromYearOneAndIgnoresAChangeOfTheZone) {
+  using namespace std::chrono;
+  const auto now = TimeParser::getCurrentTime();
+  const auto universal = (floor<milliseconds>(system_clock::now()) - sys_days{year{1} / 1 / 1}).count();
+  EXPECT_NEAR(static_cast<double>(now), static_cast<double>(universal), 15 * 3600e3)
+      << "zones differ by hours";
+
+  const char* zone = std::getenv("TZ");
+  const std::string before = zone ? zone : "";
+  setenv("TZ", "XXX-9", 1);
+  tzset();
+  EXPECT_NEAR(static_cast<double>(TimeParser::getTimeDifference(now + 5000)), 5000, 1000);
+  zone ? setenv("TZ", before.c_str(), 1) : unsetenv("TZ");
+  tzset();
+}
 
 TEST(TimerEx, TicksUntilItIsStopped) {
   std::counting_semaphore<> ticks(0);

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Component.h"
+#include "records/ServiceRecords.h"
+
+// Places where a phone's own services would come in. They do nothing here.
+namespace carrom {
+
+struct AlertDialog {
+  static void Show(std::string_view) {}
+  static void Show(const AdminMsgData&) {}
+};
+
+class PushMessagingHelper : public engine::Component {};
+
+}  // namespace carrom
