@@ -123,6 +123,12 @@ std::string fill(std::string_view pattern, const std::vector<std::string>& argum
   return result;
 }
 
+std::string bucket(double value, std::initializer_list<Bucket> rows, const char* above) {
+  for (const auto& [highest, name] : rows)
+    if (value <= highest) return name;
+  return above;
+}
+
 std::string toBase64(std::string_view bytes) {
   std::string text;
   text.reserve((bytes.size() + 2) / 3 * 4);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -33,6 +34,13 @@ std::string shorten(std::string_view text, std::size_t most, std::string_view en
 
 // Puts arguments in the place of "{0}", "{1}" and so on.
 std::string fill(std::string_view pattern, const std::vector<std::string>& arguments);
+
+// The name of the first row whose value, the highest of the row, isn't exceeded; else the last one.
+struct Bucket {
+  double highest;
+  const char* name;
+};
+std::string bucket(double value, std::initializer_list<Bucket> rows, const char* above);
 
 std::string toBase64(std::string_view bytes);
 std::optional<std::string> fromBase64(std::string_view text);  // none when the text is not Base64

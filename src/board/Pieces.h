@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "app/Script.h"
+#include "rules/Judge.h"
 
 // How the things on the board are told apart: a piece by its object's name, which is its number, and its kind
 // by the tag.
@@ -19,7 +20,7 @@ constexpr const char* kSurface = "surface";    // the floor
 constexpr const char* kBoundary = "boundary";  // the frame
 }  // namespace tags
 
-constexpr int kFirstBlack = 10, kQueen = 19, kStriker = 20;  // white ones begin at 1
+constexpr int kFirstBlack = 10;
 
 constexpr bool isPiece(std::string_view tag) {  // and not the striker
   return tag == tags::kWhite || tag == tags::kBlack || tag == tags::kQueen;

@@ -1,16 +1,289 @@
 #include "scene/GameManager.h"
 
+#include "app/MainApp.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "board/CarromBoardScript.h"
+#include "board/PerspectiveSwitcher.h"
+#include "board/handScript.h"
+#include "board/holeDetectionScript.h"
+#include "board/resetCarrommenPosition.h"
+#include "campaign/RegionData.h"
+#include "campaign/SinglePlayerCampaignManager.h"
+#include "match/CarromPlayer.h"
+#include "match/CarromViewController.h"
+#include "platform/Platform.h"
+#include "records/DeviceHelper.h"
+#include "records/TimeHelper.h"
+#include "scene/CameraController.h"
+#include "scene/SinglePLayerUIGovernor.h"
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+#include "tourney/CashTourneyCampaignManager.h"
+
 namespace carrom {
 
-void GameManager::resetScripts() {}
-void GameManager::resetStrikerBehavior() {}
-void GameManager::SetCarromBoard() {}
-void GameManager::DestroyCarromBoard() {}
-void GameManager::setReSyncGame() {}
-void GameManager::setCameraView() {}
-std::string GameManager::GetGameModeStringName() const { return {}; }
-void GameManager::onCarromBoardSliderPressedTest(float) {}
-void GameManager::onStrikerForceSliderPressedTest(float) {}
-void GameManager::onTrajectorySliderPressedTest(float) {}
+namespace {
+
+constexpr const char* kModel = "CaromBoard";
+constexpr float kModelScale = 200;
+constexpr float kGiveUpAfter = 5;  // seconds of a set-up that fails
+
+// For the analytics.
+std::string amountOfChips(std::int64_t chips) {
+  return bucket(chips,
+                {{999, "<1000"},
+                 {4999, "1000-5000"},
+                 {9999, "5000-10000"},
+                 {49999, "10000-50000"},
+                 {99999, "50000-100000"},
+                 {999999, "100000-1000000"}},
+                " 1000000+ ");
+}
+std::string sessionLength(double seconds) {
+  if (seconds <= 0) return "8+ minutes";
+  return bucket(seconds,
+                {{60, "0-60 seconds"},
+                 {120, "1-2 minutes"},
+                 {180, "2-3 minutes"},
+                 {240, "3-4 minutes"},
+                 {300, "4-5 minutes"},
+                 {360, "5-6 minutes"},
+                 {420, "6-7 minutes"},
+                 {480, "7-8 minutes"}},
+                "8+ minutes");
+}
+
+}  // namespace
+
+void GameManager::InitializeScript() {
+  const float drag = MainApplication::mApp->valueOfDragsForAllGames;
+  for (const char* group : {"whiteCarrommenParent", "blackCarrommenParent"})
+    for (Body* body : resetCarrommenObj->child(group)->getAllBelow<Body>()) body->drag = drag;
+  striker->get<Body>()->drag = drag;
+
+  cameraControllerScript = TopDownCamera->get<CameraController>();
+  perspectiveSwitcher = TopDownCamera->get<PerspectiveSwitcher>();
+  handScriptRef = hand->get<handScript>();
+  resetCarrommenScriptRef = resetCarrommenObj->get<resetCarrommenPosition>();
+  regionDataScript = Area->get<RegionData>();
+}
+
+void GameManager::onCreate() { InitializeScript(); }
+
+void GameManager::onEnable() {
+  isLocalMultiplayer = MainApp::m_mainApp && MainApp::m_mainApp->bIsLocalServer;
+  carromBoardScript->setEnabled(true);
+  isScriptReset_ = false;
+  failingFor_ = 0;
+  if (isStartCalled) {
+    activateGameObj();
+    InitializeScript();
+    handScriptRef->deactivateInGameTutorialArrows();
+  }
+  if (!DeviceNetworkInformation::isNetworkAvailableBool) return;
+  TimeHelper::getInstance().startTimer(TimerType::GamePlay_Sessionlength);
+  tellOfBeginning();
+}
+
+void GameManager::onStart() {
+  activateGameObj();
+  isStartCalled = true;
+  singlePlayerManagerObj->setActive(true);
+}
+
+void GameManager::activateGameObj() {
+  for (const auto& object : {gamePlayObj, striker, hand}) object->setActive(true);
+}
+
+void GameManager::resetScripts() {
+  if (isScriptReset_) return;
+  try {
+    const bool started = resetCarrommenScriptRef->isStartCalled && carromBoardScript->isStartCalled &&
+                         m_strikerBehaviorScript->isStartCalled &&
+                         singlePlayerCampaignManagerRef->isStartCalled && regionDataScript->isStartCalled &&
+                         CashTourneyManagerObj->get<CashTourneyCampaignManager>()->isStartCalled;
+    if (!started) return;
+    for (const auto& object : {singlePlayerManagerObj, striker, hand}) object->setActive(false);
+    resetCarrommenScriptRef->initializeResetCarrommenPositionScript();
+    CarromBoardScript::isRejoin = isRejoin;
+    Initialize();
+    handScriptRef->Initialize();
+    m_strikerBehaviorScript->Initialize();
+    carromBoardScript->Initialized();
+    isScriptReset_ = true;
+  } catch (const std::exception& error) {
+    giveUp(error.what());
+  }
+}
+
+// A failure may pass with the next frame. When it doesn't, the player isn't left with a dead board.
+void GameManager::giveUp(const std::string& why) {
+  if (failingFor_ == 0) log("The board can't be set up: " + why);
+  failingFor_ += unscaledFrameTime();
+  if (failingFor_ < kGiveUpAfter) return;
+  failingFor_ = 0;
+  MainApplication::screenSwitcher->switchScreen(screenItendifier::MAIN_SCREEN);
+  MainApplication::mApp->showMsgDialog("The board could not be set up. Please try again.");
+}
+
+void GameManager::Initialize() {
+  InitializeScript();
+  isPlayerOne = true;
+  handScriptRef->deactivateInGameTutorialArrows();
+  gamePlayObj->setActive(true);
+  playerOneScore = PlayerTwoScore = 0;
+  if (carromBoard) carromBoard->get<BoxCollider>()->setEnabled(true);
+
+  const auto setPiecesOut = [this] {
+    resetCarrommenObj->setActive(true);
+    resetCarrommenScriptRef->setEnabled(true);
+    m_strikerBehaviorScript->strikerState = StrikerState::GAME_READY;
+    handScriptRef->isCurrentPlayer = true;
+  };
+  const ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
+  switch (gameTypeEnum) {
+    case MULTIPLAYER:
+      resetCarrommenObj->setActive(true);
+      launchGame();
+      break;
+    case ONE_ON_ONE:
+      setPiecesOut();
+      break;
+    case PRACTICE_MODE:
+      isFreestyle = true;
+      setPiecesOut();
+      break;
+    case ONE_PLAYER_CAMPAIGN: {
+      resetCarrommenObj->setActive(false);
+      CashTourneyManagerObj->setActive(false);
+      SinglePlayerCampaignManager& campaign = *singlePlayerCampaignManagerRef;
+      campaign.singlePlayerCampaignModeActivated = navigator.singlePlayerCampaignInfoRecievedFromUI->ModeType;
+      if (const auto& hud = SinglePLayerUIGovernor::m_SinglePLayerUIGovernor) hud->SetModeName("");
+      campaign.InitializedOnePlayerCampaignMode({});
+      singlePlayerManagerObj->setActive(true);
+      campaign.changeGameStatus(GameStatusEnum::GAME_PAUSE);
+      navigator.getDialogManagerScript->showRulesDialog();
+      break;
+    }
+    case CASH_TOURNEY_CAMPAIGN: {
+      resetCarrommenObj->setActive(false);
+      CashTourneyCampaignManager& tourney = *CashTourneyManagerObj->get<CashTourneyCampaignManager>();
+      tourney.cashTourneyCampaignModeActivated = navigator.DataReceived->modeType;
+      tourney.InitializeCashTourneyCampaignMode();
+      CashTourneyManagerObj->setActive(true);
+      tourney.changeGameStatus(GameStatusEnum::GAME_PAUSE);
+      break;
+    }
+  }
+}
+
+// A match. Where the user comes back to a running one, the table knows where the pieces are.
+void GameManager::launchGame() {
+  resetCarrommenScriptRef->setEnabled(!isRejoin);
+  resetCarrommenScriptRef->isCarrommenSet = isRejoin;
+  handScriptRef->isCurrentPlayer = false;
+  if (const auto& table = CarromViewController::getInstance()) {
+    if (isRejoin) table->isFirstTimeTurn = false;
+    if (!table->strikerBehaviorScript) table->strikerBehaviorScript = carromBoardScript;
+  }
+}
+
+void GameManager::setReSyncGame() {
+  if (const auto& table = CarromViewController::getInstance()) table->isFirstTimeTurn = false;
+  gameTypeEnum = MULTIPLAYER;
+  CarromBoardScript::isRejoin = true;
+  resetCarrommenScriptRef->setEnabled(false);
+  resetCarrommenScriptRef->isCarrommenSet = true;
+  m_strikerBehaviorScript->Initialize();
+  carromBoardScript->Initialized();
+}
+
+void GameManager::SetCarromBoard() {
+  if (carromBoard) return;
+  Object& model = instantiate(kModel);
+  model.name = "carromBoard";
+  model.setLocalScale(kModelScale);
+  model.get<BoxCollider>()->setEnabled(false);
+  model.setActive(true);
+  carromBoard = model;
+}
+
+void GameManager::DestroyCarromBoard() {
+  if (carromBoard) carromBoard->destroy();
+}
+
+void GameManager::setCameraView() {
+  if (!cameraControllerScript || !cameraControllerScript->prespectiveCamera) return;
+  cameraControllerScript->prespectiveCamera->setActive(false);
+  cameraControllerScript->orthographicCamera->setActive(true);
+  isTopdown = true;
+  cameraControllerScript->SlideTo(0);
+}
+
+void GameManager::onDisable() {
+  setTimeScale(1);
+  for (const auto& object :
+       {gamePlayObj, singlePlayerManagerObj, resetCarrommenObj, CashTourneyManagerObj, striker, hand})
+    if (object) object->setActive(false);
+  m_strikerBehaviorScript->strikerState = StrikerState::NO_STATE;
+  resetCarrommenScriptRef->setEnabled(true);
+  Analytics& analytics = *Platform::get().analytics;
+  const double played = toDouble(TimeHelper::getInstance().stopTimer(TimerType::GamePlay_Sessionlength));
+  analytics.event(GetGameModeStringName(), {{"Session_length", sessionLength(played)}});
+  analytics.event("End_Multiplayer_Game");
+  if (const auto& dialogs = MainApplication::screenSwitcher->getDialogManagerScript) {
+    dialogs->disableQuitDialog();
+    dialogs->closeChatDialog();
+  }
+}
+
+void GameManager::tellOfBeginning() const {
+  const std::string mode = GetGameModeStringName();
+  const ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
+  const auto& app = MainApp::m_mainApp;
+  const auto& user = app ? app->CurrentUser : nullptr;
+  const auto& opponent = app ? app->opponentPlayer : nullptr;
+  const bool match = mode == "Freestyle" || mode == "BlackAndWhite";
+  const std::string& from = mode == "Freestyle" ? navigator.cameForFreestyle : navigator.cameForBlackAndWhite;
+  Platform::get().analytics->event(mode, {{"Player_Level", user ? std::to_string(user->Level()) : ""},
+                                          {"Opponent_Level", !match     ? "Not Applicable"
+                                                             : opponent ? opponent->playerLevel
+                                                                        : ""},
+                                          {"Chips", user ? amountOfChips(user->Money()) : ""},
+                                          {"Came_From", match && !from.empty() ? from : "Not Applicable "},
+                                          {"CameraUsed", isTopdown ? "2D" : "3D"}});
+}
+
+void GameManager::onPause(bool paused) {
+  const auto& app = MainApp::m_mainApp;
+  if (gameTypeEnum != ONE_ON_ONE || !app) return;
+  if (!paused)
+    app->GetActiveTables();
+  else if (!app->m_tableId.empty())
+    app->CancelMatchMaking(app->m_tableId);
+}
+
+std::string GameManager::GetGameModeStringName() const {
+  switch (gameTypeEnum) {
+    case ONE_ON_ONE:
+    case PRACTICE_MODE:
+      return "Practice";
+    case ONE_PLAYER_CAMPAIGN:
+      return "OnePlayerCampaign";
+    case CASH_TOURNEY_CAMPAIGN:
+      return "CashTourneyCampaign";
+    default:
+      return isFreestyle ? "Freestyle" : "BlackAndWhite";
+  }
+}
+
+void GameManager::onCarromBoardSliderPressedTest(float accuracy) { holeDetectionScript::ACCURACY = accuracy; }
+void GameManager::onStrikerForceSliderPressedTest(float force) {
+  m_strikerBehaviorScript->strikerForce = force == 0 ? StrikerBehaviorNew::kUsualForce : force;
+}
+void GameManager::onTrajectorySliderPressedTest(float length) {
+  handScriptRef->raylineCarrommenLength = length;
+}
 
 }  // namespace carrom

@@ -71,8 +71,23 @@ class GameManager : public Component {
   void StrikerTextureChange() {}
   void HandTextureChange() {}
 
+ protected:
+  void onCreate() override;
+  void onEnable() override;
+  void onStart() override;
+  void onDisable() override;
+  void onPause(bool paused) override;
+
  private:
+  void InitializeScript();  // finds the scripts, and sets the drag of the pieces
+  void activateGameObj();
+  void Initialize();  // for the kind of game
+  void launchGame();
+  void giveUp(const std::string& why);
+  void tellOfBeginning() const;
+
   bool isScriptReset_ = false;
+  float failingFor_ = 0;  // seconds
 };
 
 }  // namespace carrom

@@ -10,6 +10,10 @@ namespace carrom {
 class DialogManagerUI : public Component {
  public:
   static inline bool isDialogShown = false;  // the board takes no touches then
+
+  void showRulesDialog() {}
+  void disableQuitDialog() {}
+  void closeChatDialog() {}
 };
 
 }  // namespace carrom

@@ -17,6 +17,8 @@ class MainApplication : public Component {
   bool isGamePlaying = false;            // a match is being played on the board
   float valueOfDragsForAllGames = 0.7f;  // of pieces and striker
   Ref<InvitationReceived> popUpScript;
+
+  static void showMsgDialog(const std::string& /*msg*/) {}
 };
 
 }  // namespace carrom

@@ -3,9 +3,11 @@
 #include "app/Script.h"
 #include "records/CampaignRecords.h"
 #include "records/TableRecords.h"
+#include "records/TourneyRecords.h"
 
 namespace carrom {
 
+class DialogManagerUI;
 class GameManager;
 
 enum class screenItendifier {
@@ -50,10 +52,12 @@ class ScreenSwitcherScript : public Component {
  public:
   Ref<Object> gameDirector;  // carries the scene director; active while a board is shown
   Ref<GameManager> gameManagerScript;
+  Ref<DialogManagerUI> getDialogManagerScript;
   screenItendifier currentScreen = screenItendifier::MAIN_SCREEN;
   screenItendifier previousScreen = screenItendifier::MAIN_SCREEN;
   WinnerReceivedStruct winnerInfo;
   Handle<SinglePlayerCampaignInfoData> singlePlayerCampaignInfoRecievedFromUI;
+  Handle<Tourney> DataReceived;  // the tourney to be played
   std::string cameForBlackAndWhite, cameForFreestyle;
 
   void switchScreen(screenItendifier screen) { currentScreen = screen; }

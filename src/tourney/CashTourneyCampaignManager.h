@@ -2,6 +2,7 @@
 
 #include "campaign/LevelManager.h"
 #include "records/TableRecords.h"
+#include "records/TourneyRecords.h"
 
 namespace carrom {
 
@@ -18,6 +19,7 @@ class CashTourneyCampaignManager : public LevelManager {
 
   CashTourneyCampaignManager() { m_CashTourneyCampaignManager = this; }
 
+  CashTourneyCampaignGameType cashTourneyCampaignModeActivated = CashTourneyCampaignGameType::TIMER_MODE;
   Handle<CashTourneyMode> cashTourneyMode;  // while a tourney is being played
 
   Handle<LevelMode> mode() const override { return cashTourneyMode; }

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "app/Script.h"
+#include "engine/Camera.h"
+#include "engine/Tween.h"
+
+namespace carrom {
+
+class CameraController;
+
+// Leads the projection of the camera below its object over to another one.
+class MatrixBlender : public Component {
+ public:
+  // Set with the scene; the last two only where a panel makes room for the perspective view.
+  Ref<CameraController> cameraControllerScript;
+  Ref<TweenPosition> playerInfoTween;
+  Ref<Object> playerInfoTargetObj;
+
+  SequenceHandle BlendToMatrix(const mat4& targetMatrix, float duration, bool isOrtho);
+  static mat4 MatrixLerp(const mat4& from, const mat4& to, float time);
+
+ private:
+  Sequence LerpFromTo(mat4 src, mat4 dest, float duration, bool isOrtho);
+  Sequence startAnimProfileForward();
+};
+
+// Shows the board straight from above, or with perspective.
+class PerspectiveSwitcher : public Component {
+ public:
+  float fov = 60, near = 0.3f, far = 1000;
+
+  void resetOrthoGraphicSize(int value);
+  void switchToOrtho(float time);
+  void switchToPerspective(float time);
+
+ protected:
+  void onCreate() override;
+
+ private:
+  mat4 ortho_{1}, perspective_{1};
+};
+
+}  // namespace carrom

@@ -1,0 +1,176 @@
+#include "board/resetCarrommenPosition.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "base/Text.h"
+#include "board/CarromBoardScript.h"
+#include "board/Pieces.h"
+#include "board/handScript.h"
+#include "board/restrictYDirection.h"
+#include "match/CarromGame.h"
+#include "scene/GameManager.h"
+#include "shell/SoundManager.h"
+
+namespace carrom {
+
+namespace {
+
+constexpr float kFirstStep = 0.1f;  // units in the first frame; then the pieces move faster and faster
+constexpr float kInnerGrowth = 0.02f, kOuterGrowth = 0.01f;
+constexpr float kDropHeight = 20;
+constexpr std::size_t kSpotsForTable = 5;
+
+int ring(vec3 position) { return static_cast<int>(glm::dot(position, position)); }
+
+}  // namespace
+
+void resetCarrommenPosition::initializeResetCarrommenPositionScript() {
+  begin();
+  if (gameManagerScript->gameTypeEnum >= GameManager::ONE_PLAYER_CAMPAIGN) object().setActive(false);
+}
+
+void resetCarrommenPosition::begin() {
+  isAnimationComplete_ = isCarrommenSet = false;
+  isFirstTime_ = true;
+  innerTime_ = outerTime_ = kFirstStep;
+}
+
+void resetCarrommenPosition::ResetFirstTime() {
+  begin();
+  isFirstTurnWaiting_ = true;
+  setEnabled(true);
+}
+
+void resetCarrommenPosition::setCarrommenArray() {
+  if (!startPositions_.empty()) return;
+  CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
+    startPositions_.push_back(body.object().position());
+  });
+}
+
+template <class Action>
+void resetCarrommenPosition::eachWithSpot(const Action& action) const {
+  std::map<std::string, std::vector<Spot>> spots;
+  spots[tags::kQueen] = {{queenPos->position(), false}};
+  for (const auto& circle : {innerCircle, outerCircle})
+    for (const Object* marker : circle->children())
+      spots[marker->tag].push_back({marker->position(), circle == outerCircle});
+
+  std::map<std::string, std::size_t> next;
+  CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](Body& body) {
+    const std::string& tag = body.object().tag;
+    action(body, spots[tag].at(next[tag]++));
+  });
+}
+
+void resetCarrommenPosition::syncCarrommenToInitialPos() {
+  std::fill_n(&restrictYDirection::potted[0][0], 6, 0);
+  eachWithSpot([&](Body& body, const Spot& spot) {
+    gameManagerScript->carromBoardScript->place(body, spot.position);
+  });
+}
+
+void resetCarrommenPosition::m_Update() {
+  const auto& director = *gameManagerScript;
+  wasStrikerShown_ |= director.striker->activeSelf();
+  director.striker->setActive(false);
+  if (std::exchange(isFirstTime_, false)) {
+    SoundManager::Play(SoundManager::startAnimSound, vec3(0), 1);
+    auto start = startPositions_.begin();
+    CarromBoardScript::forEachBody(CarromBoardScript::isPiece,
+                                   [&](Body& body) { director.carromBoardScript->place(body, *start++); });
+  }
+  if (isAnimationComplete_) {
+    finish();
+    return;
+  }
+  isAnimationComplete_ = true;
+  eachWithSpot([&](const Body& body, const Spot& spot) {
+    Object& piece = body.object();
+    piece.setPosition(moveTowards(piece.position(), spot.position, spot.outer ? outerTime_ : innerTime_));
+    if (ring(piece.position()) != ring(spot.position)) isAnimationComplete_ = false;
+  });
+  outerTime_ += kOuterGrowth;
+  innerTime_ += kInnerGrowth;
+}
+
+void resetCarrommenPosition::finish() {
+  const GameManager& director = *gameManagerScript;
+  const bool alone = director.gameTypeEnum != GameManager::MULTIPLAYER;
+  isCarrommenSet = true;
+  syncCarrommenToInitialPos();
+  const bool wasShown = std::exchange(wasStrikerShown_, false);
+  if (std::exchange(isFirstTurnWaiting_, false) && !alone) {
+    director.carromBoardScript->setPlayerTurn(isMyTurn);
+  } else if (alone || wasShown) {
+    director.striker->setActive(true);
+    director.hand->setActive(true);
+  }
+  if (alone) director.handScriptRef->activateRotationAnimPractice();
+  setEnabled(false);
+}
+
+// --- Free spots
+
+std::vector<vec3> resetCarrommenPosition::spots() const {
+  std::vector<vec3> all{queenPos->position()};
+  for (const auto& circle : {innerCircle, outerCircle})
+    for (const Object* marker : circle->children()) all.push_back(marker->position());
+  return all;
+}
+
+// The probe is a piece that is dropped there.
+bool resetCarrommenPosition::isFree(Body& probe, vec3 spot) {
+  probe.object().setPosition(spot + vec3(0, kDropHeight, 0));
+  const std::string tag = probe.sweep({0, -1, 0}).tag;
+  return tag == tags::kBoard || tag == tags::kSurface;
+}
+
+std::vector<std::string> resetCarrommenPosition::getNextAvailablePosition() const {
+  Body& probe = *gameManagerScript->carromBoardScript->DummyCarromen;
+  probe.object().setActive(true);
+  std::vector<std::string> free;
+  for (const vec3& spot : spots())
+    if (free.size() < kSpotsForTable && isFree(probe, spot)) free.push_back(vetorToString(spot));
+  probe.object().setActive(false);
+  free.resize(kSpotsForTable, vetorToString(queenPos->position()));
+  return free;
+}
+
+vec3 resetCarrommenPosition::getAvailablePosition(Body& piece) const {
+  piece.object().setActive(true);
+  if (const CarromGame* table = CarromGame::getInstance()) {
+    const auto& pieces = table->foulCaromman;
+    const auto index = static_cast<std::size_t>(
+        std::find(pieces.begin(), pieces.end(), pieceNumber(piece.object())) - pieces.begin());
+    if (index < std::min(pieces.size(), table->foulCarommanPosition.size())) {
+      const vec3 spot = stringToVector3(table->foulCarommanPosition[index]);
+      if (isFree(piece, spot)) return spot;
+    }
+  }
+  for (const vec3& spot : spots())
+    if (isFree(piece, spot)) return spot;
+  return vec3(0);
+}
+
+std::string resetCarrommenPosition::vetorToString(vec3 position) {
+  std::vector<std::string> parts;
+  for (const float coordinate : {position.x, position.y, position.z}) {
+    char text[32];
+    const auto end =
+        std::to_chars(std::begin(text), std::end(text), coordinate, std::chars_format::general, 7);
+    parts.emplace_back(text, end.ptr);
+  }
+  return join(parts, ",");
+}
+
+vec3 resetCarrommenPosition::stringToVector3(const std::string& text) {
+  const auto parts = split(text, ',');
+  vec3 position;
+  for (int i = 0; i < 3 && i < static_cast<int>(parts.size()); ++i)
+    position[i] = static_cast<float>(toDouble(parts[static_cast<std::size_t>(i)]));
+  return position;
+}
+
+}  // namespace carrom

@@ -1,0 +1,202 @@
+#include "board/restrictYDirection.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "board/Aiming.h"
+#include "board/BoardSize.h"
+#include "board/Pieces.h"
+#include "board/handScript.h"
+#include "board/triggerEnterCheck.h"
+#include "campaign/LevelManager.h"
+#include "scene/GameManager.h"
+#include "shell/MainApplication.h"
+#include "shell/SoundManager.h"
+#include "tourney/CashTourneyPointCalculator.h"
+
+namespace carrom {
+
+namespace {
+
+using enum CarromenState;
+using enum GameManager::GameType;
+
+constexpr float kMostLift = 0.1f;             // of a piece during a shot, above where it rests
+constexpr float kPotted = -2, kFallen = -20;  // heights
+constexpr vec3 kParked{500, 500, 0};
+constexpr int kStrikerFine = 10;  // points
+
+screenItendifier screen() { return MainApplication::screenSwitcher->currentScreen; }
+
+// What one hears when a piece or the striker touches a piece or the frame.
+std::string soundOf(bool striker, bool frame) {
+  if (frame) return striker ? SoundManager::getRandomBounce() : SoundManager::CarromenHittingBorder;
+  return striker ? SoundManager::StrikerHittingCarromen : SoundManager::getRandomCarrommenColl();
+}
+
+}  // namespace
+
+void restrictYDirection::ReInitializeScore() {
+  std::fill_n(&potted[0][0], 6, 0);
+  std::fill_n(&pottedThisTurn[0][0], 6, 0);
+}
+
+CarromBoardScript& restrictYDirection::board() const { return *gameManagerScript_->carromBoardScript; }
+handScript& restrictYDirection::hand() const { return *gameManagerScript_->handScriptRef; }
+bool restrictYDirection::isStriker() const { return object().tag == tags::kStriker; }
+
+void restrictYDirection::onCreate() {
+  gameManagerScript_ = find<GameManager>(true);
+  body_ = object().get<Body>();
+  shadow_ = object().child("shadow");
+}
+
+void restrictYDirection::onEnable() {
+  if (isStriker() || !shadow_) return;
+  shadow_->setLocalPosition({});
+  shadow_->setActive(true);
+}
+
+void restrictYDirection::onFrame() {
+  followWithShadow();
+  UpdateCheck();
+}
+
+// It falls a little outwards, as under a lamp above the middle.
+void restrictYDirection::followWithShadow() {
+  if (!shadow_) return;
+  const vec3 position = object().position() * (1 + 1 / 40.f);
+  const auto held = [](float coordinate) { return std::isfinite(coordinate) ? coordinate : 0; };
+  shadow_->setPosition({held(position.x), shadow_->position().y, held(position.z)});
+}
+
+void restrictYDirection::UpdateCheck() {
+  const vec3 position = object().position();
+  if (board().tempState == StrikerState::STRIKER_SHOT && position.y > kRestHeight + kMostLift) {
+    body_->velocity.y = 0;
+    object().setPosition({position.x, kRestHeight, position.z});
+  }
+  if (position.y < kPotted) reportPotted();
+  if (position.y < kFallen) remove();
+}
+
+void restrictYDirection::reportPotted() {
+  const int number = pieceNumber(object());
+  const auto level = board().level();
+  const auto mode = level ? level->mode() : nullptr;
+  const auto knows = [number](const std::vector<int>& pieces) {
+    return std::find(pieces.begin(), pieces.end(), number) != pieces.end();
+  };
+  if (gameManagerScript_->gameTypeEnum == MULTIPLAYER && !knows(board().pottedCarromMen))
+    board().pottedCarromMen.push_back(number);
+  if (!mode || knows(mode->carromenPotted)) return;
+  if (isStriker())
+    board().carromenState = FOUL_STATE;
+  else
+    mode->SetCarrommentPotted(object(), object().position());
+}
+
+void restrictYDirection::remove() {
+  play(SoundManager::getRandomMultiCarrommenPot());
+  if (gameManagerScript_->gameTypeEnum == MULTIPLAYER) judgePotted();
+  if (!isStriker() && (hand().takesInput() || screen() == screenItendifier::ONBOARDING_SCREEN)) {
+    object().setActive(false);
+    return;
+  }
+  body_->setKinematic(true);
+  object().setPosition(kParked);
+}
+
+void restrictYDirection::judgePotted() {
+  CarromenState& state = board().carromenState;
+  const std::string& tag = object().tag;
+  if (isStriker()) {
+    state = FOUL_STATE;
+    (gameManagerScript_->isPlayerOne ? GameManager::playerOneScore : GameManager::PlayerTwoScore) -=
+        kStrikerFine;
+    return;
+  }
+  const vec3 position = object().position();
+  if (tag != tags::kQueen) board().Pot_CarromMen_Dictionary[object().name] = {position.x, position.z};
+  const bool own =
+      tag == tags::kQueen || (!GameManager::isFreestyle && (tag == tags::kWhite) == board().isSideOne);
+  if (own && hand().isCurrentPlayer && state > FOUL_STATE) state = POTTED_STATE;
+}
+
+void restrictYDirection::setCarrommenFall() {
+  if (!isHoleDetected_ || body_->kinematic()) return;
+  body_->constraints = 0;
+  if (hand().takesInput() || screen() == screenItendifier::ONBOARDING_SCREEN) {
+    body_->velocity = body_->velocity * vec3(0.97f, 1, 0.97f) - vec3(0, 2, 0);
+    body_->addForce({0, -3, 0});
+  } else {
+    body_->addTorque({std::rand() % 100, 0, 0});
+  }
+}
+
+// --- Touches
+
+void restrictYDirection::play(const std::string& sound, float volume) const {
+  SoundManager::Play(sound, object().position(), volume);
+}
+
+// Louder with speed.
+void restrictYDirection::play(const std::string& sound, const Contact& contact) const {
+  constexpr float kLoud = 80;  // units a second
+  play(sound, std::clamp(glm::distance(contact.velocity, body_->velocity) / kLoud, 0.05f, 1.f));
+}
+
+void restrictYDirection::onContactBegin(const Contact& contact) {
+  const std::string& other = contact.object.tag;
+  const bool frame = other == tags::kBoundary;
+  if (!frame && !isPiece(other)) return;
+  if (!isStriker() || !board().carrommenStrike)
+    play(soundOf(isStriker(), frame), contact);
+  else if (board().isBreak)
+    play(SoundManager::carromStrikerSound, contact);
+}
+
+void restrictYDirection::onContactEnd(const Contact& contact) {
+  const std::string& other = contact.object.tag;
+  if (!isStriker()) {
+    if (isPiece(other)) play(soundOf(false, false), contact);
+  } else if (board().carrommenStrike && other != tags::kSurface) {
+    steerFromPiece(contact);
+  } else if (board().boundaryStrike && other == tags::kBoundary) {
+    steerFromFrame();
+  }
+}
+
+void restrictYDirection::steerFromPiece(const Contact& contact) {
+  triggerEnterCheck::isFirstTouched = true;
+  if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
+    CashTourneyPointCalculator::CollideWithCarromen();
+  if (board().isBreak) GameManager::isShadowEnabled = true;
+  const auto& piece = contact.body;
+  const auto& aimed = hand().hitCarrommen;
+  if (piece && !piece->kinematic() && aimed && aimed->name == piece->object().name) {
+    const float speed = piece->speed() < 0.01f ? body_->speed() * 0.1f : piece->speed();
+    piece->velocity = towards(handScript::angle) * speed;
+  }
+  board().carrommenStrike = board().boundaryStrike = false;
+}
+
+void restrictYDirection::steerFromFrame() {
+  if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
+    CashTourneyPointCalculator::CollideWithBoundary();
+  play(SoundManager::getRandomBounce());
+  if (!body_->kinematic()) body_->velocity = towards(directionOf(handScript::reflectVec)) * body_->speed();
+  board().carrommenStrike = board().boundaryStrike = false;
+}
+
+// While the opponent's shot is replayed, all pieces are triggers.
+void restrictYDirection::onTriggerExit(Collider& collider) {
+  const std::string& other = collider.object().tag;
+  const bool frame = other == tags::kBoundary;
+  if (board().isCarromPositionReceived &&
+      (frame || (isPiece(other) && collider.object().get<CapsuleCollider>())))
+    play(soundOf(isStriker() && frame, frame));
+}
+
+}  // namespace carrom

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// What stands around the board of a campaign level; none while no level is shown.
+class SinglePLayerUIGovernor : public Component {
+ public:
+  static inline Ref<SinglePLayerUIGovernor> m_SinglePLayerUIGovernor;
+
+  SinglePLayerUIGovernor() { m_SinglePLayerUIGovernor = this; }
+
+  bool ReturnNeedToPause() const { return false; }  // the board takes no touches now
+  void SetModeName(const std::string& /*name*/) {}
+};
+
+}  // namespace carrom

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// What stands around the board of a tourney play; none while none is shown.
+class CashTourneyUI : public Component {
+ public:
+  static inline Ref<CashTourneyUI> m_CashTourneyUI;
+
+  CashTourneyUI() { m_CashTourneyUI = this; }
+
+  Ref<Object> TimerScreendObj;  // counts down to the play
+
+  // The board takes no touches now.
+  bool ReturnNeedToPause() const { return TimerScreendObj && TimerScreendObj->active(); }
+};
+
+}  // namespace carrom

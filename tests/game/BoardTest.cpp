@@ -1,0 +1,72 @@
+#include <random>
+
+#include "board/resetCarrommenPosition.h"
+#include "game/Table.h"
+
+using namespace carrom;
+
+namespace {
+
+std::map<int, vec3> shownPieces() {
+  std::map<int, vec3> pieces;
+  CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
+    if (body.object().activeSelf()) pieces[pieceNumber(body.object())] = body.object().position();
+  });
+  return pieces;
+}
+
+struct RandomShots {
+  std::mt19937 random{7};
+  float between(float least, float most) { return std::uniform_real_distribution(least, most)(random); }
+  void shoot(Table& table) { table.shoot(between(-25, 25), between(-50, 50), between(0.05f, 1)); }
+};
+
+}  // namespace
+
+TEST(Board, LosesNoPieceInManyShots) {
+  Table table(GameManager::PRACTICE_MODE);
+  RandomShots shots;
+  std::size_t before = 19;
+  int potted = 0;
+  for (int shot = 0; shot < 100; ++shot) {
+    shots.shoot(table);
+    const auto pieces = shownPieces();
+    EXPECT_TRUE(pieces.size() <= before || pieces.size() == 19) << "only a cleared board is set out again";
+    potted += pieces.size() < before;
+    before = pieces.size();
+    for (const auto& [number, place] : pieces) {
+      EXPECT_LT(std::max(std::abs(place.x), std::abs(place.z)), kBoardHalf - kPieceRadius + 0.2f) << number;
+      EXPECT_NEAR(place.y, kRestHeight, 0.1f) << number << " after shot " << shot;
+    }
+    table.frames(5);
+    EXPECT_EQ(shownPieces(), pieces) << "something moves by itself after shot " << shot;
+  }
+  EXPECT_GT(potted, 5);
+}
+
+TEST(Board, AnotherBoardReplaysAShot) {
+  GotiData trajectories;
+  std::map<int, vec3> after;
+  {
+    Table table(GameManager::MULTIPLAYER);
+    table.board().setPlayerTurn(true);
+    table.shoot(3, -2, 0.9f);
+    table.board().filterCarromMenState(trajectories);
+    after = shownPieces();
+  }
+  const std::string text = trajectories.EncodeData();
+  Table other(GameManager::MULTIPLAYER, 180);
+  other.board().setPlayerTurn(false);
+  other.frames(5);
+  other.board().setOpponentShot(text, {}, CarromenState::NO_STATE, {}, 5, 0);
+  EXPECT_EQ(targetFrameRate(), 40);
+  other.waitUntil([&] { return !other.board().isCarromPositionReceived; });
+  EXPECT_EQ(targetFrameRate(), 60);
+  const auto near = [&](float tolerance) {
+    const auto replayed = shownPieces();
+    ASSERT_EQ(replayed.size(), after.size());
+    for (const auto& [number, place] : after)
+      EXPECT_LT(glm::distance(replayed.at(number), place), tolerance) << number;
+  };
+  near(0.3f);  // what still rolled on when the shot was reported
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "app/MainApp.h"
+#include "board/Aiming.h"
+#include "board/BoardSize.h"
+#include "board/CarromBoardScript.h"
+#include "board/Pieces.h"
+#include "board/handScript.h"
+#include "engine/Input.h"
+#include "match/CarromGame.h"
+#include "scene/GameManager.h"
+#include "scene/GameManagerLayout.h"
+#include "shell/MainApplication.h"
+
+namespace carrom {
+
+// The game without a window, on a board that is ready to be played on.
+struct Table {
+  Engine engine;
+  Input& input = engine.add<Input>();
+  GameManager* director = nullptr;
+  std::unique_ptr<CarromGame> game;
+
+  // Game types of two players get a table where the user sits on the near side, or with 180 on the far one.
+  explicit Table(GameManager::GameType type, float angle = 0) {
+    engine.add<Physics>();
+    Object& shell = Object::create("GameController");
+    shell.add<MainApplication>();
+    shell.add<MainApp>();
+    auto& navigator = shell.add<ScreenSwitcherScript>();
+    MainApplication::screenSwitcher = navigator;
+    Object& object = buildGameScene();
+    director = object.get<GameManager>().get();
+    navigator.gameManagerScript = director;
+    navigator.currentScreen = type == GameManager::MULTIPLAYER ? screenItendifier::GAMEPLAY_SCREEN
+                                                               : screenItendifier::PRACTICE_MODE;
+    if (type == GameManager::MULTIPLAYER) {
+      game = std::make_unique<CarromGame>(CarromTableData());
+      game->CameraAngle = angle;
+      game->turnNumber = 2;
+    }
+    director->gameTypeEnum = type;
+    object.setActive(true);
+    director->SetCarromBoard();
+    waitUntil([&] { return director->resetCarrommenScriptRef->isCarrommenSet; });
+  }
+
+  void frame() { engine.frame(1 / 60.f); }
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) frame();
+  }
+  template <class Condition>
+  void waitUntil(const Condition& condition) {
+    int left = 60 * 60;
+    while (!condition() && --left > 0) frame();
+    ASSERT_GT(left, 0) << "a minute has passed";
+  }
+
+  CarromBoardScript& board() const { return *director->carromBoardScript; }
+  handScript& hand() const { return *director->handScriptRef; }
+  StrikerState state() const { return director->m_strikerBehaviorScript->strikerState; }
+  Body& piece(int number) const {
+    return *CarromBoardScript::rigidBodies.at(static_cast<std::size_t>(number - 1));
+  }
+  vec3 at(int number) const { return piece(number).object().position(); }
+
+  // Shoots from that place on the baseline, some degrees aside of straight ahead, with the slider let go at
+  // `power`, and waits until the shot is over.
+  void shoot(float x, float aside, float power) {
+    waitUntil([&] { return state() == StrikerState::READY_TO_SHOOT; });
+    const vec3 striker = director->striker->position();
+    director->striker->setPosition({x, striker.y, striker.z});
+    Object& aim = *director->hand;
+    aim.setAngles({0, (striker.z < 0 ? 0 : 180) + aside, 0});
+    hand().OnGenerateRays();
+    board().shootStriker(powerFactor(power));
+    waitUntil([&] { return state() != StrikerState::STRIKER_SHOT; });
+  }
+};
+
+}  // namespace carrom
