@@ -92,6 +92,7 @@ void Engine::freeDestroyed() {
 }
 
 void Engine::pause(bool paused) {
+  paused_ = paused;
   eachRunning("onPause", [&](Component& component) { component.onPause(paused); });
 }
 void Engine::loseFocus() {

@@ -59,6 +59,7 @@ class Engine {
   }
 
   void pause(bool paused);
+  bool paused() const { return paused_; }
   void loseFocus();
   void quit();  // tells all components, then `quitting` is true and the program ends after this frame
   bool quitting() const { return quitting_; }
@@ -131,7 +132,7 @@ class Engine {
   std::vector<Ref<Object>> loaded_;  // the roots that the load has built so far
   std::string scene_;
   bool buildingScene_ = false;  // new roots are held until the scene is whole
-  bool quitting_ = false;
+  bool paused_ = false, quitting_ = false;
 };
 
 // An instance of a template in `Engine::templates`, named after it with "(Clone)" behind. Throws when there

@@ -174,6 +174,11 @@ std::string ScriptRunner::where(const Line& line) const {
   return name_ + ":" + std::to_string(line.number) + ": ";
 }
 
+void ScriptRunner::onStart() {
+  object().surviveSceneLoads();
+  start(run());
+}
+
 Sequence ScriptRunner::run() {
   for (; at_ < lines_.size(); ++at_) {
     const Line& line = lines_[at_];
@@ -190,6 +195,7 @@ Sequence ScriptRunner::run() {
 void ScriptRunner::fail(const Line& line, const std::string& why) {
   failed_ = true;
   carrom::log(where(line) + line.command + ": " + why);
+  if (Engine::get().find<Window>()) savePicture("failed.png");
   at_ = lines_.size();
   Engine::get().quit();
 }

@@ -48,7 +48,7 @@ struct ScriptWords {
 };
 
 // Plays the game in the place of a player, by a file of commands, one a line. The program ends with the file,
-// or at the first line that fails; that one is logged with file and line.
+// or at the first line that fails; that one is logged with file and line, and "failed.png" shows the window.
 class ScriptRunner : public Component {
  public:
   // Pictures are written to that folder. Throws std::runtime_error when the file can't be read, or has a line
@@ -75,7 +75,7 @@ class ScriptRunner : public Component {
   void savePicture(const std::string& name) const;
 
  protected:
-  void onStart() override { start(run()); }
+  void onStart() override;
   void onQuit() override;
 
  private:
