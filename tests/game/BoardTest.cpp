@@ -1,6 +1,7 @@
+#include <gtest/gtest.h>
+
 #include <random>
 
-#include "board/resetCarrommenPosition.h"
 #include "game/Table.h"
 
 using namespace carrom;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <gtest/gtest.h>
+#include <stdexcept>
 
 #include "app/MainApp.h"
 #include "board/Aiming.h"
@@ -8,6 +8,7 @@
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
+#include "board/resetCarrommenPosition.h"
 #include "engine/Input.h"
 #include "match/CarromGame.h"
 #include "scene/GameManager.h"
@@ -53,9 +54,25 @@ struct Table {
   }
   template <class Condition>
   void waitUntil(const Condition& condition) {
-    int left = 60 * 60;
-    while (!condition() && --left > 0) frame();
-    ASSERT_GT(left, 0) << "a minute has passed";
+    for (int left = 60 * 60; !condition(); --left) {
+      if (left == 0) throw std::runtime_error("a minute has passed");
+      frame();
+    }
+  }
+
+  // The player's finger, at a place on the board.
+  vec2 pixel(vec3 place) const { return vec2(hand().camera->toScreen(place)); }
+  void press(vec3 place) {
+    input.press(0, pixel(place));
+    frame();
+  }
+  void drag(vec3 place) {
+    input.drag(0, pixel(place));
+    frame();
+  }
+  void release(vec3 place) {
+    input.release(0, pixel(place));
+    frame();
   }
 
   CarromBoardScript& board() const { return *director->carromBoardScript; }
