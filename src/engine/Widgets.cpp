@@ -4,7 +4,9 @@
 #include <stdexcept>
 
 #include "engine/Canvas.h"
+#include "engine/Painter.h"
 #include "engine/Text.h"
+#include "engine/Window.h"
 
 namespace engine {
 namespace {
@@ -33,6 +35,8 @@ std::vector<Ref<Touchable>> touchablesFrom(Ref<Object> object) {
 
 }  // namespace
 
+Widgets::Widgets() = default;
+Widgets::~Widgets() = default;
 Widgets& Widgets::get() {
   Widgets* found = Engine::get().find<Widgets>();
   if (!found) throw carrom::Missing(typeid(Widgets));
@@ -238,6 +242,39 @@ void Widgets::stepTweens() {
     if (const Ref<Tween> tween = tweens_[i])
       Engine::guard(*tween, "tween", [&] { tween->step(unscaledFrameTime()); });
   std::erase_if(tweens_, [](const auto& tween) { return !tween; });
+}
+
+// --- Drawing
+
+void Widgets::draw() {
+  if (!Engine::get().find<Window>()) return;
+  if (!painter_) painter_ = std::make_unique<Painter>();
+  painter_->begin(Engine::get().screen);
+  for (const Object* canvas : canvases()) paint(*canvas, mat4(1), 1);
+  painter_->end();
+}
+
+void Widgets::paint(const Object& object, const mat4& above, float alpha) {
+  if (!object.active() || !object.rect()) return;
+  Below below;
+  object.each<Widget>([&](const Widget& widget) {
+    if (widget.running()) widget.affect(below);
+  });
+  alpha *= below.alpha;
+  if (alpha <= 0) return;
+  mat4 here = above * object.toParent();
+  const Box box{object.rect()->min(), object.rect()->max()};
+  const vec2 shift = below.shift + box.middle() * (1 - below.scale);
+  here[3] += here[0] * shift.x + here[1] * shift.y;
+  for (int i = 0; i < 2; ++i) here[i] *= below.scale;
+  painter_->enter(here, alpha, below.shift);
+  if (painter_->sees(box))
+    object.each<Widget>([&](Widget& widget) {
+      if (widget.running()) Engine::guard(widget, "paint", [&] { widget.paint(*painter_); });
+    });
+  if (below.clip) painter_->clip(box);
+  object.eachChild([&](const Object& child) { paint(child, here, alpha); });
+  if (below.clip) painter_->unclip();
 }
 
 }  // namespace engine
