@@ -172,33 +172,42 @@ void Painter::end() {
 
 void Painter::enter(const mat4& world, float alpha, vec2 shift) {
   const vec2 right(world[0].x, -world[0].y), down(-world[1].x, world[1].y);
-  scale_ = {glm::length(right), glm::length(down)};
-  right_ = scale_.x > 0 ? right / scale_.x : vec2(1, 0);
-  down_ = scale_.y > 0 ? down / scale_.y : vec2(0, 1);
-  origin_ = vec2(world[3].x, screen_.y - world[3].y);
-  upright_ = right_.x > 0.99999f && down_.y > 0.99999f;
+  space_.scale = {glm::length(right), glm::length(down)};
+  space_.right = space_.scale.x > 0 ? right / space_.scale.x : vec2(1, 0);
+  space_.down = space_.scale.y > 0 ? down / space_.scale.y : vec2(0, 1);
+  space_.origin = vec2(world[3].x, screen_.y - world[3].y);
+  space_.upright = space_.right.x > 0.99999f && space_.down.y > 0.99999f;
   alpha_ = alpha;
   shift_ = shift;
+}
+
+void Painter::turn(vec2 place, float degrees) {
+  const float angle = glm::radians(degrees), across = std::cos(angle), up = std::sin(angle);
+  const vec2 there = place * space_.scale * vec2(1, -1), right = space_.right, down = space_.down;
+  space_.origin += right * there.x + down * there.y;
+  space_.right = right * across - down * up;
+  space_.down = down * across + right * up;
+  space_.upright &= degrees == 0;
 }
 
 // --- Places. Upright objects are drawn where they stand, on whole pixels; turned ones are turned by
 // `finish`.
 
 vec2 Painter::place(vec2 local) const {
-  const vec2 there = local * scale_ * vec2(1, -1);
-  return upright_ ? origin_ + there : there;
+  const vec2 there = local * space_.scale * vec2(1, -1);
+  return space_.upright ? space_.origin + there : there;
 }
 Box Painter::place(Box box) const {
-  const vec2 size = glm::round(box.size() * scale_);
+  const vec2 size = glm::round(box.size() * space_.scale);
   const vec2 corner = place(vec2(box.min.x, box.max.y));
-  const vec2 from = upright_ ? glm::round(corner) : corner;
+  const vec2 from = space_.upright ? glm::round(corner) : corner;
   return {from, from + size};
 }
 void Painter::finish(int firstVertex) const {
-  if (upright_) return;
+  if (space_.upright) return;
   for (int i = firstVertex; i < list_->VtxBuffer.Size; ++i) {
     ImVec2& at = list_->VtxBuffer[i].pos;
-    at = point(origin_ + right_ * at.x + down_ * at.y);
+    at = point(space_.origin + space_.right * at.x + space_.down * at.y);
   }
 }
 void Painter::tint(int firstVertex, float top, float bottom, Shade shade) const {
@@ -217,7 +226,8 @@ void Painter::tint(int firstVertex, float top, float bottom, Shade shade) const 
 void Painter::clip(Box box) {
   vec2 low(INFINITY), high(-INFINITY);
   for (const vec2& corner : {box.min, box.max, vec2(box.min.x, box.max.y), vec2(box.max.x, box.min.y)}) {
-    const vec2 there = corner * scale_ * vec2(1, -1), pixel = origin_ + right_ * there.x + down_ * there.y;
+    const vec2 there = corner * space_.scale * vec2(1, -1),
+               pixel = space_.origin + space_.right * there.x + space_.down * there.y;
     low = glm::min(low, pixel);
     high = glm::max(high, pixel);
   }
@@ -226,9 +236,9 @@ void Painter::clip(Box box) {
 void Painter::unclip() { list_->PopClipRect(); }
 bool Painter::sees(Box box) const {
   const ImVec4& window = list_->_CmdHeader.ClipRect;
-  const float reach = glm::length(glm::max(glm::abs(box.min), glm::abs(box.max)) * scale_) + 40;
-  return origin_.x + reach > window.x && origin_.x - reach < window.z && origin_.y + reach > window.y &&
-         origin_.y - reach < window.w;
+  const float reach = glm::length(glm::max(glm::abs(box.min), glm::abs(box.max)) * space_.scale) + 40;
+  return space_.origin.x + reach > window.x && space_.origin.x - reach < window.z &&
+         space_.origin.y + reach > window.y && space_.origin.y - reach < window.w;
 }
 
 // --- Shapes
@@ -237,7 +247,7 @@ void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) 
   const auto [from, to] = place(box);
   const vec2 size = to - from, middle = (from + to) / 2.f;
   if (size.x <= 0 || size.y <= 0 || part.fill <= 0) return;
-  list_->PathRect(point(from), point(to), std::min(corner * scale_.y, std::min(size.x, size.y) / 2));
+  list_->PathRect(point(from), point(to), std::min(corner * space_.scale.y, std::min(size.x, size.y) / 2));
   const std::vector<ImVec2> whole(list_->_Path.begin(), list_->_Path.end());
   list_->_Path.Size = 0;
 
@@ -272,14 +282,14 @@ void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) 
 }
 
 void Painter::outline(Box box, float corner, float thickness, Colour colour) {
-  const float width = std::max(1.f, thickness * scale_.y);
+  const float width = std::max(1.f, thickness * space_.scale.y);
   Box edge = place(box);
   edge = edge.grown(-width / 2);
   const vec2 size = edge.size();
   const int first = list_->VtxBuffer.Size;
   list_->PathRect(
       point(edge.min), point(edge.max),
-      std::clamp(corner * scale_.y - width / 2, 0.f, std::max(0.f, std::min(size.x, size.y) / 2)));
+      std::clamp(corner * space_.scale.y - width / 2, 0.f, std::max(0.f, std::min(size.x, size.y) / 2)));
   list_->PathStroke(IM_COL32_WHITE, ImDrawFlags_Closed, width);
   tint(first, 0, 0, colour);
   finish(first);
@@ -289,7 +299,8 @@ void Painter::ring(Box box, float thickness, Shade shade, float fill) {
   if (fill <= 0) return;
   const auto [from, to] = place(box);
   const vec2 middle = (from + to) / 2.f;
-  const float width = thickness * scale_.y, radius = (std::min(to.x - from.x, to.y - from.y) - width) / 2;
+  const float width = thickness * space_.scale.y,
+              radius = (std::min(to.x - from.x, to.y - from.y) - width) / 2;
   if (radius <= 0) return;
   const int first = list_->VtxBuffer.Size;
   const float start = -kPi / 2, stop = start + 2 * kPi * std::min(fill, 1.f);
@@ -314,8 +325,8 @@ void Painter::ring(Box box, float thickness, Shade shade, float fill) {
 void Painter::shadow(Box box, float corner, float reach, float strength) {
   constexpr int kRings = 6, kSteps = 5;  // along the fall-off, and round each corner
   const Box there = place(box.moved({0, -reach * 0.4f}));
-  const float blur = reach * scale_.y,
-              round = std::min(corner * scale_.y, std::min(there.size().x, there.size().y) / 2);
+  const float blur = reach * space_.scale.y,
+              round = std::min(corner * space_.scale.y, std::min(there.size().x, there.size().y) / 2);
   const int first = list_->VtxBuffer.Size, around = 4 * (kSteps + 1);
   list_->PrimReserve((kRings - 1) * around * 6, kRings * around);
   const ImVec2 white = shared().TexUvWhitePixel;
@@ -347,7 +358,7 @@ void Painter::shadow(Box box, float corner, float reach, float strength) {
 void Painter::line(vec2 from, vec2 to, float thickness, Colour colour) {
   const int first = list_->VtxBuffer.Size;
   const ImVec2 ends[] = {point(place(from)), point(place(to))};
-  list_->AddPolyline(ends, 2, IM_COL32_WHITE, 0, std::max(1.f, thickness * scale_.y));
+  list_->AddPolyline(ends, 2, IM_COL32_WHITE, 0, std::max(1.f, thickness * space_.scale.y));
   tint(first, 0, 0, colour);
   finish(first);
 }
@@ -358,8 +369,8 @@ void Painter::letters(const Lines& lines, float size, float drawnSize, const std
                       const std::vector<Colour>& colours, Colour colour) {
   if (drawnSize <= 0 || alpha_ * colour.a <= 0) return;
   const int first = list_->VtxBuffer.Size;
-  const float grown = size * scale_.y / drawnSize;
-  const bool steady = upright_ && grown == 1;
+  const float grown = size * space_.scale.y / drawnSize;
+  const bool steady = space_.upright && grown == 1;
   for (const Lines::Letter& letter : lines.letters) {
     vec2 pen = place(starts[static_cast<std::size_t>(letter.line)] + letter.at * size);
     int quarters = 0;

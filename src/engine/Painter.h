@@ -50,12 +50,21 @@ class Painter {
   // Draws letters of this size. While a text grows or shrinks, it is drawn from letters of a steady size.
   void letters(const Lines& lines, float size, float drawnSize, const std::vector<vec2>& starts,
                const std::vector<Colour>& colours, Colour colour);
-  float scale() const { return scale_.y; }  // pixels to a unit
-  vec2 shift() const { return shift_; }     // how far the object is drawn aside
+  // Draws something turned to the left about a place, seen from there.
+  template <class F>
+  void turned(vec2 place, float degrees, const F& draw) {
+    const Space before = space_;
+    turn(place, degrees);
+    draw();
+    space_ = before;
+  }
+  float scale() const { return space_.scale.y; }  // pixels to a unit
+  vec2 shift() const { return shift_; }           // how far the object is drawn aside
 
  private:
   friend class Widgets;
   struct Atlas;
+  void turn(vec2 place, float degrees);
   void begin(vec2 screen);
   void end();
   void enter(const mat4& world, float alpha, vec2 shift);
@@ -71,10 +80,13 @@ class Painter {
   std::unique_ptr<Atlas> atlas_;
   std::unique_ptr<ImDrawList> list_;
   vec2 screen_{0, 0};
-  vec2 origin_{0, 0}, right_{1, 0}, down_{0, 1};  // the object's place and directions on the screen
-  vec2 scale_{1, 1}, shift_{0, 0};
+  struct Space {
+    vec2 origin{0, 0}, right{1, 0}, down{0, 1};  // the object's place and directions on the screen
+    vec2 scale{1, 1};
+    bool upright = true;
+  } space_;
+  vec2 shift_{0, 0};
   float alpha_ = 1;
-  bool upright_ = true;
 };
 
 }  // namespace engine

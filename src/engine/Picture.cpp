@@ -22,7 +22,14 @@ void Picture::paint(Painter& painter) {
     const Colour dark = glm::mix(shade.below, Colour{0, 0, 0, shade.below.a}, 0.36f);
     painter.shape(box.moved(vec2(0, -lip) - painter.shift()), corner, dark);
   }
-  painter.shape(box, corner, shade, {fillStyle, fill_}, {texture.get(), seen});
+  Part shown{fillStyle, fill_};
+  if (!texture && corner > 0 && (fillStyle == Fill::kRight || fillStyle == Fill::kUp) && fill_ > 0) {
+    const int axis = fillStyle == Fill::kUp;  // a bar keeps its round end
+    const float least = std::min(box.size()[1 - axis], 2 * corner);
+    box.max[axis] = box.min[axis] + std::max(box.size()[axis] * fill_, least);
+    shown = {};
+  }
+  painter.shape(box, corner, shade, shown, {texture.get(), seen});
   if (gloss > 0) {
     const vec2 size = box.size();
     const Box light{{box.min.x + size.y * 0.125f, box.max.y - size.y * 0.44f},

@@ -9,6 +9,7 @@ namespace engine {
 // Shows a texture, or without one a plain shape, in its colour.
 class Picture : public Widget {
  public:
+  using Fill = engine::Fill;
   enum class Fit { kStretch, kInside, kCover };  // kCover fills the rectangle and cuts off what stands out
   static constexpr float kRoundEnds = 1e6f;      // a corner as round as the rectangle allows
 

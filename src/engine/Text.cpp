@@ -8,6 +8,19 @@ constexpr float kCapitals = 0.72f;  // their height
 constexpr float kSizeStep = 0.25f;  // of a text that looks for its size
 }  // namespace
 
+// Makes the lines of a short paragraph about as long as each other.
+void Text::balance(const Typeset& typeset) const {
+  const std::size_t count = printed_.lines.widths.size();
+  if (count < 2 || count > 4) return;
+  for (float low = 0, high = printed_.lines.width; high - low > 0.3f;) {
+    const float tried = (low + high) / 2;
+    Lines lines = typeset.lines(tried);
+    const bool same = lines.widths.size() == count && lines.width <= tried + 1e-3f;
+    (same ? high : low) = tried;
+    if (same) printed_.lines = std::move(lines);
+  }
+}
+
 const Text::Printed& Text::layout() const {
   const Layout now{text, size, smallest, lineHeight, weight, wraps, marked, object().rect()->size()};
   if (now == asked_) return printed_;
@@ -22,7 +35,10 @@ const Text::Printed& Text::layout() const {
     return lines.width * tried <= now.room.x + 0.01f && height * tried <= now.room.y + 0.01f;
   };
   printed_ = {at(typeset, size), typeset.colours(), size};
-  if (smallest <= 0 || fits(printed_.lines, size)) return printed_;
+  if (smallest <= 0 || fits(printed_.lines, size)) {
+    if (wraps && align.x == 0.5f) balance(typeset);
+    return printed_;
+  }
 
   for (float high = size, low = smallest; high - low > kSizeStep;) {
     const float tried = (high + low) / 2;

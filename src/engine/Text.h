@@ -11,6 +11,8 @@ namespace engine {
 // Diamonds</color>", with a name or "#rrggbb".
 class Text : public Widget {
  public:
+  using Weight = engine::Weight;
+
   explicit Text(std::string itsText = {}, float itsSize = 40 / 3.f, Weight itsWeight = Weight::kNormal)
       : text(std::move(itsText)), size(itsSize), weight(itsWeight) {}
 
@@ -47,6 +49,7 @@ class Text : public Widget {
     float size = 0;
   };
   const Printed& layout() const;
+  void balance(const Typeset& typeset) const;
   mutable Layout asked_;
   mutable Printed printed_;
   float drawnSize_ = 0, lastSize_ = 0;  // in pixels

@@ -188,6 +188,18 @@ Picture& progress(Ref<Object> parent, std::string name, const Place& place, Colo
   made.fillStyle = Fill::kRight;
   return made;
 }
+Picture& spinner(Ref<Object> parent, std::string name, const Place& place) {
+  Picture& made = shape(std::move(parent), std::move(name), place, kSaffron);
+  made.ring = 5;
+  made.setFill(0.28f);
+  TweenRotation& turning = made.object().add<TweenRotation>();
+  turning.to = {0, 0, -360};
+  turning.duration = 0.9f;
+  turning.curve = linear;
+  turning.style = Tween::Style::kLoop;
+  turning.play();
+  return made;
+}
 Slider& slider(Ref<Object> parent, std::string name, const Place& place, float value) {
   Object& object = widget(std::move(parent), std::move(name), place);
   Slider& made = object.add<Slider>();

@@ -89,6 +89,7 @@ Text& counter(Ref<Object> parent, std::string name, const Place& place, const st
               std::string value);
 // A bar in a groove; its fill is the progress.
 Picture& progress(Ref<Object> parent, std::string name, const Place& place, Colour colour = kTeal);
+Picture& spinner(Ref<Object> parent, std::string name, const Place& place);  // turns while one waits
 Slider& slider(Ref<Object> parent, std::string name, const Place& place, float value);
 Toggle& toggle(Ref<Object> parent, std::string name, const Place& place, bool on);  // a switch
 TextInput& textInput(Ref<Object> parent, std::string name, const Place& place, std::string whenEmpty);

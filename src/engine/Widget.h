@@ -38,6 +38,7 @@ class Widget : public Component {
   friend class Touchable;
   virtual bool isDrawn() const { return false; }
   virtual void paint(Painter&) {}
+  virtual void paintOver(Painter&) {}  // after all that hangs below
   virtual void affect(Below&) const {}
   virtual bool hit(vec2 local) const;  // a point seen from the pivot
 

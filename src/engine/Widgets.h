@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class Camera;
+
 // The engine's part for widgets: it gives them the touches and the typed text, moves the tweens, and draws
 // all canvases.
 class Widgets : public Module {
@@ -58,7 +60,8 @@ class Widgets : public Module {
   static void tell(Ref<Touchable> touchable, const Touch& touch, const char* what, void (Touchable::*hook)(),
                    carrom::Event<> Touchable::*event);
 
-  void paint(const Object& object, const mat4& above, float alpha);
+  void paint(const Object& object, mat4 here, float alpha);
+  void paintInWorld(const Object& object, const Camera& camera);
 
   std::unique_ptr<Painter> painter_;  // made for the first frame that is drawn into a window
   std::vector<Finger> fingers_;
