@@ -28,7 +28,7 @@ namespace {
 constexpr int kPixels = 2048;  // on a side
 constexpr float kOuter = kBoardHalf + kFrameWidth;
 constexpr float kPixel = 2 * kOuter / kPixels;  // in the board's units
-const vec3 kToLamp = glm::normalize(vec3(-0.55f, 0.9f, 0.6f));
+const vec3 kToLamp = glm::normalize(vec3(-0.44f, 0.9f, 0.48f));
 
 constexpr vec3 rgb(unsigned hex) {
   return vec3(float(hex >> 16 & 255), float(hex >> 8 & 255), float(hex & 255)) / 255.f;
@@ -226,18 +226,18 @@ vec3 frame(vec2 at) {
          vec3(1, 0.8f, 0.62f) * gleam(lean, outwards) * 0.3f;
 }
 
-vec3 net(vec2 from) {  // seen from the pocket's middle
+// A net hangs in the pocket; this is how it looks from its middle on.
+vec3 net(vec2 from) {
   const float away = glm::length(from) / kPocketRadius, angle = std::atan2(from.y, from.x);
-  const float down = 1.6f * std::log(std::max(0.05f, away));  // along a cord
-  const float one = std::abs(std::sin(4 * (angle + down))), other = std::abs(std::sin(4 * (angle - down)));
-  const float cord = std::max(1 - step(0.2f, 0.42f, one), 1 - step(0.2f, 0.42f, other));
-  const float knot = 1 - step(0.3f, 0.75f, std::hypot(one, other));
+  const float down = 1.3f * std::log(std::max(0.05f, away)) + 0.12f * noise(from * 1.3f);  // along a cord
+  const float one = std::abs(std::sin(5 * (angle + down))), other = std::abs(std::sin(5 * (angle - down)));
+  const float cord = 1 - step(0.16f, 0.5f, std::min(one, other));
+  const float knot = 1 - step(0.2f, 0.7f, std::hypot(one, other));
   // The rim keeps the lamp off the upper left side.
   const float lit =
-      step(-0.7f, 0.9f, glm::dot(from / kPocketRadius, glm::normalize(vec2(-kToLamp.x, -kToLamp.z))));
-  const vec3 thread = glm::mix(rgb(0x6d5236), rgb(0xe2c796), std::max(knot, 0.35f)) * (0.2f + 0.8f * lit);
-  return glm::mix(rgb(0x100a08) * (1 + lit), thread, cord * step(0.1f, 0.8f, away) * 0.9f) *
-         step(1.15f, 0.85f, away);
+      step(-0.55f, 1.f, glm::dot(from / kPocketRadius, -glm::normalize(vec2(kToLamp.x, kToLamp.z))));
+  const vec3 thread = glm::mix(rgb(0x7a5a38), rgb(0xeccf9c), knot) * (0.35f + 0.75f * lit) * step(0.05f, 0.7f, away);
+  return glm::mix(rgb(0x120b08) * (0.6f + lit), thread, cord * 0.9f) * step(1.1f, 0.86f, away);
 }
 
 vec3 paint(vec2 at) {
@@ -246,8 +246,14 @@ vec3 paint(vec2 at) {
   const vec2 pocket = at - glm::sign(at) * kPocketAt;
   const float away = glm::length(pocket);
   if (away < kPocketRadius + 1 && from < kBoardHalf) {
-    const float rim = 1 - glm::clamp((away - kPocketRadius) / 0.3f, 0.f, 1.f);  // a little rounded
-    colour *= light(-pocket / away * rim * 1.2f);
+    // A ring of dark wood is let in around the hole.
+    constexpr float kRing = 0.42f;
+    const float ring = (away - kPocketRadius) / kRing;
+    const float inside = glm::clamp((1 - ring) * kRing / kPixel + 0.5f, 0.f, 1.f);
+    const vec2 lean = pocket / away * (ring - 0.5f) * 2.2f;
+    const vec3 wood = rosewood({std::atan2(pocket.y, pocket.x) * 3, away * 2}) * 0.8f;
+    colour = glm::mix(colour, wood * light(lean) + vec3(1, 0.8f, 0.62f) * gleam(lean, pocket / away) * 0.25f,
+                      inside);
     const float hole = glm::clamp((kPocketRadius - away) / kPixel + 0.5f, 0.f, 1.f);
     colour = glm::mix(colour, net(pocket), hole);
   }
@@ -287,7 +293,7 @@ struct Coin {
   float bandStrength = 0;
 };
 const Coin kCoins[] = {
-    {"white_v2", kPiece, rgb(0xfdf3dc), rgb(0xefdcb6), rgb(0xa97f4d), {}},
+    {"white_v2", kPiece, rgb(0xfff7e4), rgb(0xf2e1bf), rgb(0xa97f4d), {}},
     {"white_v2 copy", kPiece, rgb(0xf3cf8e), rgb(0xd9a65c), rgb(0x8a5a28), {}},
     {"black", kPiece, rgb(0x4a423d), rgb(0x2b2421), rgb(0xa08b74), {}},
     {"queen", kPiece, rgb(0xd93c37), rgb(0xb32320), rgb(0xf6cf8a), {}},

@@ -171,8 +171,10 @@ void dressFloor(Object& floor) {
   lay(floor, "night", {212, 95.4f}, {0, -8, 0}, -2).still = true;
   lay(floor, "board shadow", {128, 128}, {0, -7, 0}, -1).still = true;
   Object& lamp = Object::create("lamp", floor);
-  lamp.setLocalPosition({-66, 108, 72});
-  lamp.add<Lamp>();
+  lamp.setLocalPosition({-132, 270, 144});
+  Lamp& light = lamp.add<Lamp>();
+  light.colour = {0.76f, 0.73f, 0.68f};
+  light.around = {0.26f, 0.26f, 0.28f};
 }
 void dressFrame(Object& object) {
   show(object, shape("frame", [] { return partOfBoard(frame()); }), "board").still = true;
@@ -195,7 +197,7 @@ constexpr Look kThings[] = {
     // by name
     {"floor", dressFloor},
     {"frame", dressFrame},
-    {"hand", [](Object& hand) { hand.add<Line>(resource<Material>("guide"), 0.6f); }},
+    {"hand", [](Object& hand) { hand.add<Line>(resource<Material>("guide"), 0.8f); }},
     {"strikerCloneToCastRay",
      [](Object& circle) { lay(circle, "aim circle", vec2(2.28f * kStrikerRadius), vec3(0), 1); }},
 };
@@ -207,7 +209,7 @@ constexpr Look kBodies[] = {
     {tags::kStriker,
      [](Object& striker) {
        dressDisc(striker, "striker", kStrikerRadius);
-       striker.add<Line>(resource<Material>("aim"), 0.9f);
+       striker.add<Line>(resource<Material>("aim"), 1.25f);
      }},
 };
 
