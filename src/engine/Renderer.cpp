@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostShadows = 24;  // that lit things show; the shader has room for no more
-constexpr float kLeastRim = 0.25f;        // of a shadow
+constexpr float kLeastRim = 0.4f;         // of a shadow
 constexpr float kLeastHeight = 0.5f;      // from which lit things show them
 constexpr float kGround = 0.01f;          // shadows lie a little above it
 
@@ -21,7 +21,7 @@ float shade(vec4 thing, vec3 at) {
   float height = thing.y - at.y;
   if (height < 0.01) return 0.0;
   vec2 middle = thing.xz + (thing.xz - lamp.xz) * height / (lamp.y - thing.y);
-  float rim = 0.25 + height * lampSize;
+  float rim = 0.4 + height * lampSize;
   float most = min(1.0, thing.w / rim) / (1 + height * lampSize);
   return most * (1 - smoothstep(thing.w - rim, thing.w + rim, distance(at.xz, middle)));
 }
@@ -62,7 +62,7 @@ void main() {
   light *= 1 - dark;
   shine *= 1 - dark;
   vec3 lit = seen.rgb * (around + lampColour * light) + lampColour * shine;
-  result = vec4(lit * clamp(1 + world.y * 0.25, 0.1, 1), seen.a);  // it is dark below the ground
+  result = vec4(lit * clamp(1 + world.y * 0.35, 0.1, 1), seen.a);  // it is dark below the ground
 }
 )";
 
@@ -243,7 +243,8 @@ void Renderer::drawShadows() {
   shadow_.set("lampSize", lamp.size);
   glDepthMask(GL_FALSE);
   for (const RoundShadow* shadow : RoundShadow::list()) {
-    const vec3 at = shadow->object().position() + motion_.shift(shadow->object());
+    if (!shadow->thing) continue;
+    const vec3 at = shadow->thing->position() + motion_.shift(*shadow->thing);
     if (at.y < 0 || at.y >= lamp.place.y) continue;
     const vec3 middle = at + (at - lamp.place) * (at.y / (lamp.place.y - at.y));
     const float width = 2 * (shadow->radius + kLeastRim + at.y * lamp.size);
@@ -276,9 +277,11 @@ void Renderer::draw(const Drawing& drawing) {
     program.set("gloss", material.gloss);
     program.set("eye", eye_);
     std::vector<vec4> shadows;  // of what hangs above it
-    for (const RoundShadow* shadow : RoundShadow::list())
-      if (const vec3 at = shadow->object().position(); at.y > drawing.toWorld[3].y + kLeastHeight)
-        if (shadows.size() < kMostShadows) shadows.emplace_back(at, shadow->radius);
+    for (const RoundShadow* shadow : RoundShadow::list()) {
+      if (!shadow->thing || shadows.size() == kMostShadows) continue;
+      const vec3 at = shadow->thing->position();
+      if (at.y > drawing.toWorld[3].y + kLeastHeight) shadows.emplace_back(at, shadow->radius);
+    }
     program.set("shadows", shadows);
     program.set("shadowCount", static_cast<int>(shadows.size()));
   }
