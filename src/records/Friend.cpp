@@ -2,7 +2,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "engine/Storage.h"
+#include "engine/Assets.h"
 #include "records/FriendStore.h"
 
 namespace carrom {
@@ -17,8 +17,8 @@ const PictureBytes& AvatarProperty::operator()() const {
 }
 
 const PictureBytes& Friend::DEFAULT_IMAGE_MALE() {
-  static const PictureBytes picture = make<const std::string>(
-      engine::readFile(programDirectory() / "assets/pictures/player_avatar.png").value_or(""));
+  static const PictureBytes picture =
+      make<const std::string>(engine::readAsset("pictures/player_avatar.png").value_or(""));
   return picture;
 }
 

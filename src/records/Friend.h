@@ -18,6 +18,7 @@ class AvatarProperty : public Property<PictureBytes> {
   explicit AvatarProperty(const Notifying& owner) : Property(owner, "AvatarImage", Tell::OfChanges) {}
   AvatarProperty& operator=(PictureBytes image);
   const PictureBytes& operator()() const;
+  const PictureBytes* operator->() const { return &(*this)(); }
   operator const PictureBytes&() const { return (*this)(); }
   const PictureBytes& own() const { return Property::operator()(); }  // none where it is that of the game
 };

@@ -237,9 +237,9 @@ class Saving {
   Value save(const std::string& text) { return text; }
   Value save(const Jid& address) { return address.Str(); }
   template <class... Args>
-  Value save(const Event<Args...>&) {
+  Value save(const Event<Args...>&) {  // who listens is not kept
     return Reference();
-  }  // who listens is not kept
+  }
   template <class T>
   Value save(const Property<T>& property) {
     return save(property());
@@ -294,9 +294,8 @@ class Loading {
     expect(kept.type->name == Saved<T>::name);
     eachRow<T>([&](const auto& row) {
       const auto& names = kept.type->members;
-      const auto name =
-          std::find(names.begin(), names.end(), row.name);  // absent in a file of an older version
-      if (name != names.end())
+      const auto name = std::find(names.begin(), names.end(), row.name);
+      if (name != names.end())  // else the file is of an older version
         load(kept.values[static_cast<std::size_t>(name - names.begin())], record.*row.member);
     });
   }

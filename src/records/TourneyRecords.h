@@ -111,6 +111,8 @@ struct CashTourneyStruct {
   bool mobError = false;
   bool redeemed = false;
   bool claimable = false;
+
+  void setScoreConstants(std::string_view) {}  // the points of a tourney are fixed in the game
 };
 
 }  // namespace carrom
