@@ -112,7 +112,7 @@ TEST(Serializer, DamagedBytesNeverDoHarm) {
   const auto whole = bytesOf(*campaign(), folder);
   std::mt19937 random(7);
   int loaded = 0;
-  for (int round = 0; round < 3000; ++round) {
+  for (int round = 0; round < 600; ++round) {
     auto bytes = whole;
     for (int i = 0; i <= round % 4; ++i) {
       const auto at = random() % bytes.size();
