@@ -6,8 +6,6 @@
 #include <asio/write.hpp>
 #include <stdexcept>
 
-#include "xmpp/TalkThread.h"
-
 namespace carrom {
 
 using asio::ip::tcp;
@@ -23,10 +21,9 @@ struct PhysicalSocket::Connection {
   Connection(PhysicalSocket* of, asio::io_context& context) : owner(of), socket(context) {}
 };
 
-PhysicalSocket::PhysicalSocket() {
-  auto* thread = TalkThread::Current();
-  if (!thread) throw std::logic_error("a socket needs a thread that waits for it");
-  context_ = thread->socketserver().context();
+PhysicalSocket::PhysicalSocket() : thread_(TalkThread::Current()) {
+  if (!thread_) throw std::logic_error("a socket needs a thread that waits for it");
+  context_ = thread_->socketserver().context();
 }
 
 PhysicalSocket::~PhysicalSocket() { Close(); }
@@ -49,6 +46,7 @@ int PhysicalSocket::Connect(const TalkSocketAddress& address) {
 }
 
 void PhysicalSocket::read() {
+  if (!connection_) return;
   auto& c = *connection_;
   c.socket.async_read_some(asio::buffer(c.arriving),
                            [c = connection_](asio::error_code failure, std::size_t n) {
@@ -57,7 +55,7 @@ void PhysicalSocket::read() {
                                return c->owner->fail(failure == asio::error::eof ? 0 : failure.value());
                              c->owner->received_.append(c->arriving.data(), n);
                              c->owner->ReadEvent();
-                             if (c->owner) c->owner->read();
+                             if (c->owner) c->owner->thread_->Post(*c->owner, 0);
                            });
 }
 

@@ -4,16 +4,14 @@
 #include <string>
 
 #include "xmpp/TalkSocket.h"
-
-namespace asio {
-class io_context;
-}
+#include "xmpp/TalkThread.h"
 
 namespace carrom {
 
 // A TCP connection. What the peer can't take yet is kept, up to `kMostWaiting` bytes; when more waits, or
-// sending fails, the socket closes and says so. Once closed it says nothing more.
-class PhysicalSocket : public AsyncSocket {
+// sending fails, the socket closes and says so. Once closed it says nothing more. It reads on only when its
+// thread has handled what the last bytes led to, so that a peer in a hurry has to wait.
+class PhysicalSocket : public AsyncSocket, private MessageHandler {
  public:
   static constexpr std::size_t kMostWaiting = 8 << 20;
 
@@ -31,12 +29,14 @@ class PhysicalSocket : public AsyncSocket {
  private:
   struct Connection;  // stays until the last operation on it has ended
 
+  void OnMessage(Message&) override { read(); }
   void read();
   void write();
   void fail(int error);
 
-  std::shared_ptr<asio::io_context> context_;
-  std::shared_ptr<Connection> connection_;  // none once closed
+  TalkThread* thread_;
+  std::shared_ptr<asio::io_context> context_;  // stays as long as the connection needs it
+  std::shared_ptr<Connection> connection_;     // none once closed
   ConnState state_ = CS_CLOSED;
   int error_ = 0;
   std::string received_, waiting_;

@@ -63,7 +63,7 @@ bool matches(const Message& message, const MessageHandler* handler, int id) {
 
 void TalkThread::SetFailureHandling(const std::filesystem::path& directory, std::function<void()> fatal) {
   const std::lock_guard lock(crashMutex);
-  crashLog = directory / "JabberCrash.txt";
+  crashLog = directory.empty() ? directory : directory / "JabberCrash.txt";
   onFatal = std::move(fatal);
 }
 

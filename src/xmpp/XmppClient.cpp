@@ -72,7 +72,8 @@ int XmppClient::ProcessStart() {
 
 int XmppClient::startLogin() {
   const auto& server = settings_.Server;
-  if (server && socket_ && server->IsUnresolved() && lookup_ != RESOLVED) {
+  const bool possible = server && socket_ && GetState() != XmppState::STATE_CLOSED;
+  if (possible && server->IsUnresolved() && lookup_ != RESOLVED) {
     if (lookup_ == RESOLVING) return STATE_BLOCKED;
     lookup_ = RESOLVING;
     const auto done = [this, life = std::weak_ptr<char>(life_)](bool) {
@@ -83,8 +84,8 @@ int XmppClient::startLogin() {
     TalkSocketAddress::Resolve(server, TalkThread::Current()->socketserver(), done);
     return STATE_BLOCKED;
   }
-  if (server && socket_ && GetState() != XmppState::STATE_CLOSED && socket_->Connect(*server))
-    return STATE_RESPONSE;
+  if (possible && socket_->Connect(*server)) return STATE_RESPONSE;
+  if (engine_) engine_->Disconnect();  // nothing can be sent any more
   ensureClosed();
   return STATE_ERROR;
 }

@@ -108,6 +108,9 @@ struct XmppStanzaHandler {
 // something and that nobody claims is answered with an error.
 class XmppEngine : private XmppStanzaParser {
  public:
+  XmppEngine();
+  ~XmppEngine() override;
+
   // Before `Connect` only; afterwards they change nothing and say so.
   XmppReturnStatus SetOutputHandler(XmppOutputHandler* handler);
   XmppReturnStatus SetSessionHandler(XmppSessionHandler* handler);
@@ -118,9 +121,6 @@ class XmppEngine : private XmppStanzaParser {
   XmppReturnStatus SetRequestedResource(const std::string& resource);
   XmppReturnStatus SetPlayerDomains(std::vector<std::string> domains);
   void SetLanguage(const std::string& language) { lang_ = language; }
-
-  XmppEngine();
-  ~XmppEngine() override;
 
   XmppReturnStatus Connect();  // the transport is open: sends the header and the login
   XmppReturnStatus HandleInput(std::string_view bytes);
