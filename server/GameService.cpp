@@ -1,0 +1,118 @@
+#include "server/GameService.h"
+
+#include <asio/io_context.hpp>
+#include <asio/post.hpp>
+#include <asio/steady_timer.hpp>
+
+#include "base/Log.h"
+#include "server/Session.h"
+#include "xmpp/XmppConstants.h"
+#include "xmpp/XmppTask.h"
+
+namespace carrom::server {
+
+using X = XmppConstants;
+using asio::ip::tcp;
+
+struct GameService::Network {
+  asio::io_context context;
+  tcp::acceptor acceptor;
+
+  explicit Network(std::uint16_t port) : acceptor(context, {asio::ip::address_v4::loopback(), port}) {}
+};
+
+GameService::GameService(std::uint16_t port)
+    : network_(std::make_unique<Network>(port)), port_(network_->acceptor.local_endpoint().port()) {
+  accept();
+  thread_ = std::thread([this] {
+    while (!network_->context.stopped()) {
+      try {
+        network_->context.run();
+      } catch (const std::exception& failure) {
+        log(std::string("Game service: ") + failure.what());
+      }
+    }
+  });
+}
+
+GameService::~GameService() {
+  run([&] {
+    network_->acceptor.close();
+    cut();
+  });
+  network_->context.stop();
+  thread_.join();
+}
+
+void GameService::post(std::function<void()> call) {
+  if (std::this_thread::get_id() == thread_.get_id()) return call();
+  asio::post(network_->context, std::move(call));
+}
+
+void GameService::later(std::chrono::milliseconds wait, std::function<void()> call) {
+  auto timer = std::make_shared<asio::steady_timer>(network_->context, wait);
+  timer->async_wait([timer, call = std::move(call)](asio::error_code) { call(); });
+}
+
+void GameService::accept() {
+  network_->acceptor.async_accept([this](asio::error_code failure, tcp::socket socket) {
+    if (!network_->acceptor.is_open()) return;
+    if (!failure) (*sessions_.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();
+    accept();
+  });
+}
+
+std::shared_ptr<Session> GameService::find(const Jid& player) const {
+  for (const auto& session : sessions_)
+    if (!player.IsEmpty() && session->player().BareEquals(player)) return session;
+  return nullptr;
+}
+
+std::vector<Jid> GameService::players() const {
+  std::vector<Jid> all;
+  for (const auto& session : sessions_)
+    if (!session->player().IsEmpty()) all.push_back(session->player());
+  return all;
+}
+
+bool GameService::push(const Jid& player, const XmlElement& stanza) {
+  const auto session = find(player);
+  if (session) session->send(stanza);
+  return session != nullptr;
+}
+
+void GameService::garble(std::string_view bytes) {
+  for (const auto& session : sessions_) session->write(bytes);
+}
+
+void GameService::cut() {
+  for (const auto& session : std::set(sessions_)) session->close();
+}
+
+void GameService::handle(Session& from, const XmlElement& stanza) {
+  const Jid player = from.player();  // whoever hears of the stanza may end the session
+  received(player, stanza);
+  const Jid to(stanza.Attr(X::QN_TO));
+  const auto* query = stanza.FirstElement();
+  const auto answer = query ? answers.find(query->Name().Namespace()) : answers.end();
+  if (answer == answers.end() && !to.Node().empty() && playerDomains_.contains(to.Domain())) {
+    XmlElement carried(stanza);
+    carried.SetAttr(X::QN_FROM, player.Str());
+    if (push(to, carried)) return;
+  }
+  const auto& type = stanza.Attr(X::QN_TYPE);
+  if (stanza.Name() != X::QN_IQ || !query || type == X::STR_RESULT || type == X::STR_ERROR) return;
+
+  XmlElement reply = XmppTask::MakeIq(X::STR_RESULT, player, stanza.Attr(X::QN_ID));
+  if (!to.IsEmpty()) reply.AddAttr(X::QN_FROM, to.Str());
+  try {
+    if (answer == answers.end()) throw Refusal("Nobody here knows " + query->Name().Namespace());
+    if (auto result = answer->second({player, to, stanza, *query})) reply.AddElement(std::move(*result));
+  } catch (const std::exception& refusal) {
+    reply.SetAttr(X::QN_TYPE, X::STR_ERROR);
+    reply.AddElement(XmlElement(QName(query->Name().Namespace(), "error"), true)).AddText(refusal.what());
+  }
+  push(player, reply);
+}
+
+}  // namespace carrom::server

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <future>
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <vector>
+
+#include "base/Event.h"
+#include "base/Jid.h"
+#include "xmpp/XmlElement.h"
+
+namespace asio {
+class io_context;
+}
+
+namespace carrom::server {
+
+class Session;
+
+// What a player asks of the service or of a table.
+struct Request {
+  const Jid& player;  // the full address of who asks
+  const Jid& to;      // the service or the table; empty when the player names nobody
+  const XmlElement& iq;
+  const XmlElement& query;  // the first child
+};
+
+// Thrown by an answer: the player gets the text as an error.
+struct Refusal : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// The other end of the game's connection, for one machine: lets players in, answers what they ask from a
+// table by namespace, carries what they send each other, and pushes what it is told to. Whoever asks for
+// something unknown gets an error. Players live on the domains to which they log in; every other address is
+// the service's.
+//
+// It runs on a thread of its own. Everything but `port` and `run` is called there:
+//
+//   service.run([&] { service.push(player, stanza); });
+class GameService {
+ public:
+  explicit GameService(std::uint16_t port = 0);  // on the loopback interface; 0 takes a free port
+  ~GameService();
+  GameService(const GameService&) = delete;
+  GameService& operator=(const GameService&) = delete;
+
+  std::uint16_t port() const { return port_; }
+
+  // Runs a call on the service's thread, and returns or throws what it does.
+  template <class Call>
+  auto run(Call call) {
+    std::packaged_task<decltype(call())()> task(std::move(call));
+    auto result = task.get_future();
+    post([&] { task(); });
+    return result.get();
+  }
+  void later(std::chrono::milliseconds delay, std::function<void()> call);
+
+  // The `query` to answer with, or none for an empty answer. Rows are added freely.
+  using Answer = std::function<std::optional<XmlElement>(const Request&)>;
+  std::map<std::string, Answer, std::less<>> answers;
+
+  Event<const Jid&> arrived, left;                // players, by their full address
+  Event<const Jid&, const XmlElement&> received;  // each stanza of a player who is in
+  std::vector<Jid> players() const;
+  bool push(const Jid& player, const XmlElement& stanza);  // false when the player isn't there
+
+  // Switches for trouble.
+  std::chrono::milliseconds delay{0};           // before anything is sent
+  bool silent = false;                          // nothing is sent any more
+  std::map<std::string, std::string> refusals;  // why a user isn't let in: the name of the condition
+  void garble(std::string_view bytes);          // sent to every player as they are
+  void cut();                                   // ends every connection
+
+ private:
+  friend class Session;
+  void post(std::function<void()> call);
+  void accept();
+  void handle(Session& from, const XmlElement& stanza);
+  std::shared_ptr<Session> find(const Jid& player) const;
+
+  struct Network;
+  std::unique_ptr<Network> network_;
+  std::uint16_t port_ = 0;
+  std::set<std::shared_ptr<Session>> sessions_;
+  std::set<std::string> playerDomains_;
+  int lastStream_ = 0;
+  std::thread thread_;
+};
+
+}  // namespace carrom::server
