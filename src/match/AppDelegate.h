@@ -1,15 +1,49 @@
 #pragma once
 
 #include <map>
+#include <string_view>
 
 #include "app/Script.h"
 #include "match/MatchRecords.h"
+#include "records/CampaignRecords.h"
+#include "records/PlayerRecords.h"
+#include "records/ServiceRecords.h"
 
 namespace carrom {
 
+class CarromGame;
+struct PromotionalGame;
+
 // The match owner: turns what the service says into the table and its events, and sends what the player does.
+// Whatever isn't about the current table is dropped.
 class AppDelegate {
  public:
+  // For the table controller: work to do, at once or after the rest, and kinds of work to forget.
+  Event<const CarromAnimations&> OnUpdateUIOnNetworkEvent, OnFastUpdateUIOnNetworkEvent;
+  Event<CarromAnimationEvent> OnRemoveNetworkEvent;
+  Event<const std::string&> OnSyncCarromTable;  // something went wrong, the board is to be put right
+  Event<bool, const std::string&, const std::string&> OnBlockChatListened;  // blocked, notice, by whom
+  // A handler that takes the message sets the last value.
+  Event<const Jid&, const std::string&, MessageReceivedType, bool, bool&> OnChatMessageReceived;
+  // For the screens.
+  Event<> OnInvitationChanged, OnShowGameTable, OnUpdateMoneyReceived;
+  Event<const GameMessageStruct&> OnUpdateChatTable;
+
+  // --- The life of a table
+
+  bool matchTableId(std::string_view tableId) const;  // on the device's own table any id does
+  bool matchTableId(const Jid& tableId) const { return matchTableId(tableId.Str()); }
+  void OnTableInformationReceived(const CarromTableData& tableData);
+  void leaveTable(const std::string& tableId);
+  void OnPlayerLeaveTableSuccess(const std::string& tableId);
+  void PlayAgain();  // asks for a rematch
+  // A private table to join as soon as the current one has been left.
+  void setToJoinTableId(const Jid& tableId) { toJoinTableId_ = tableId; }
+  void onInvitationChanged(const Jid& removedTableId);
+  void onCreateTableSuccess(const TableData&) {}  // its information follows
+
+  // --- What the player does
+
   // My shot, once the board is at rest.
   void sendStrikerShot(const std::string& carromenPositions, const std::vector<int>& pottedCarromens,
                        CarromenState carromenState, float shotTimer, const std::map<int, vec2>& foulGoti,
@@ -22,6 +56,170 @@ class AppDelegate {
                       const std::vector<float>& moveYList, const std::vector<float>& angleList);
   void sendRotateCarrommen(const std::string& tableId, int index, const std::vector<float>& angleList,
                            float shotTime);
+  void signalGetPlayerInfo(const std::string& tableId, const std::string& player);
+
+  using Text = const std::string&;
+
+  // --- What the service says about a match. Replies to requests and pushes become events of the table.
+
+  void OnScoreUpdateReceived(const ScoreUpdateStruct& score) {
+    post(score.tableId, In::SCORE_UPDATE_RECEIVED, score);
+  }
+  void OnPlayerTurnReceived(const CarromPlayerTurnStruct& turn) {
+    post(turn.m_tableId, In::PLAYER_TURN_RECEIVED, turn);
+  }
+  void OnPlayerTurnUpdateReceived(const CarromPlayerTurnStruct& turn) {
+    post(turn.m_tableId, In::PLAYER_TURN_UPDATE_RECEIVED, turn);
+  }
+  void OnWinnerReceived(Text table, const WinnerReceivedStruct& winner) {
+    post(table, In::WINNER_RECEIVED, winner);
+  }
+  void OnQueenStateChange(const QueenState& state) {
+    post(state.TableId.Str(), In::QUEEN_STATE_CHANGE, state);
+  }
+  void onStrikerShotReceived(Text table, const SendShotData& shot) {
+    post(table, In::STRIKER_SHOT_RECEIVED, shot);
+  }
+  void onStrikerShotSuccess(const SendShotData& shot) { postAnyway(In::STRIKER_SHOT_SUCCESS, shot); }
+  void onStrikerShotError(Text text) { postAnyway(In::STRIKER_SHOT_ERROR, text); }
+  // Live moves count only from the player who sits opposite.
+  void onMoveStrikerReceieved(const StrikerMoveData& move, Text table) {
+    postRelay(table, In::MOVE_STRIKER_RECEIVED, move);
+  }
+  void onAimStrikerReceieved(const StrikerAimData& aim, Text table) {
+    postRelay(table, In::AIM_STRIKER_RECEIVED, aim);
+  }
+  void onRotateCarrommenReceieved(const RotateCarromenData& turn, Text table) {
+    postRelay(table, In::ROT_CARROMMEN_RECEIVED, turn);
+  }
+  void onMoveStrikerSuccess(float x, Text table) { post(table, In::MOVE_STRIKER_SUCCESS, x); }
+  void onAimStrikerSuccess(const StrikerAimData& aim, Text table) {
+    post(table, In::AIM_STRIKER_SUCCESS, aim);
+  }
+  void OnTableSeatUpdateReceived(Text table, const SeatInfoStruct& seat, bool killtable, Text killReason,
+                                 Text killTableReason);
+  void OnTableLeaveReceived(Text table, Text player) { post(table, In::TABLE_LEAVE_RECEIVED, player); }
+  void OnPlayerLeaveTableError(Text table) { post(table, In::TABLE_LEAVE_ERROR, table); }
+  void OnPlayerStandUpFromTableSuccess(Text table, bool now) { post(table, In::TABLE_STANDUP_SUCCESS, now); }
+  void OnPlayerStandUpFromTableError(Text table) { post(table, In::TABLE_STANDUP_ERROR, table); }
+  void OnSelectDesiredSeatSuccess(Text table, Text index) { post(table, In::SEAT_SELECTION_SUCCESS, index); }
+  void OnSelectDesiredSeatError(Text table, Text index, Text) {
+    post(table, In::SEAT_SELECTION_ERROR, index);
+  }
+  void OnLeaderPlayerReceived(Text table, Text player) { post(table, In::LEADER_RECEIVED, player); }
+  void OnGetPlayerInfoSuccess(const GetPlayerInfoTaskData& info) {
+    post(info.tableId.Str(), In::PLAYER_INFO_SUCCESS, info);
+  }
+  void OnGetPlayerInfoError(const Jid& table, Text player) {
+    post(table.Str(), In::PLAYER_INFO_ERROR, player);
+  }
+  void onGameChatActionSetSuccess(const GameChatActionStruct& action) {
+    post(action.m_tableId, In::GAME_CHAT_ACTION_SET_SUCCESS, action);
+  }
+  void onGameChatActionSetError(const GameChatActionStruct& action) {
+    post(action.m_tableId, In::GAME_CHAT_ACTION_SET_ERROR, action);
+  }
+  void handleTablePlayerMoneyUpdateReceived(Text table, Text, Text, Text, const GameFeatureData&) {
+    post(table, In::TABLE_PLAYER_MONEY_UPDATE_RECEIVED, {});
+  }
+  void onPlayerImage(Text friendId, const PictureBytes& image, Text fileName) {
+    postAnyway(In::PLAYER_AVATAR_UPDATED, PlayerAvatarData{friendId, image, fileName});
+  }
+  void OnPlayAgainReceived(const Jid& table, Text playerId) {
+    post(table.Str(), In::PLAY_AGAIN_RECEIVED, playerId);
+  }
+  void OnPlayAgainSuccess(const Jid& table) { post(table.Str(), In::PLAY_AGAIN_SUCCESS, {}); }
+  void OnBuyChipsWaitingReceived(const Jid& table, Text playerId, Text msg) {
+    post(table.Str(), In::BUY_CHIPS_WAITING_RECEIVED, PlayerInfoInside{playerId, msg});
+  }
+
+  // --- Chat
+
+  void OnMessageReceived(const Jid& fromJid, const std::string& message, MessageReceivedType type,
+                         bool delay);
+  void SendEventOnBlockChatListened(bool isBlocked, const std::string& msg,
+                                    const std::string& blockPlayerId) {
+    OnBlockChatListened(isBlocked, msg, blockPlayerId);
+  }
+  void showMessageNotification(const std::string& text);
+
+  // --- Money, stakes, and what else concerns the user and no table
+
+  // A number that is missing, or none, leaves the old one.
+  void OnPlayerUpdateMoneyReceived(const std::string& money, const std::string& gems,
+                                   const std::string& message, const std::string& level,
+                                   const std::string& xp, const std::string& diffNextLevel,
+                                   const GameFeatureData& featureData, const updateMoneyStruct& stats,
+                                   const std::vector<CarromLevelStruct>& levels,
+                                   const std::string& defaultBet);
+  void onPurchaseThemeSuccess(std::int64_t themeCost);
+  void OnGetCarromLevelsListSuccess(const std::vector<CarromLevelStruct>& levels) { levels_ = levels; }
+  void OnGetCarromLevelsListError(const std::string&) { levels_.clear(); }
+  const std::vector<CarromLevelStruct>& getLevels() const { return levels_; }
+  const std::string& ReturnDefaultBet() const { return DefaultBet_; }
+  void onPromotionalGamesList(const Handles<PromotionalGame>& games) { games_ = games; }
+  // A level was skipped; world and level count from 1. Throws when there is no such level.
+  void OnHandleSkipCurrentDataSuccess(const std::string& currentWorld, const std::string& currentLevel,
+                                      const std::string& rating, const std::vector<SkipLevelWorldStruct>&);
+  void HandleSkipLevelDataError(const std::string& text);
+  void HandCurrentUserDataError(const std::string& text) { showMessageNotification(text); }
+  void HandleVideoDataError(const std::string& text) { showMessageNotification(text); }
+  void HandleClaimAchievementError(const std::string& text) { showMessageNotification(text); }
+
+  // --- Tables with a dealer and gifts
+
+  void OnChangeDealerSuccess(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::CHANGE_DEALER_SUCCESS, dealer);
+  }
+  void OnChangeDealerError(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::CHANGE_DEALER_ERROR, dealer);
+  }
+  void OnChangeDealerReceived(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::CHANGE_DEALER_RECEIVED, dealer);
+  }
+  void OnTipDealerSuccess(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::TIP_DEALER_SUCCESS, dealer);
+  }
+  void OnTipDealerError(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::TIP_DEALER_ERROR, dealer);
+  }
+  void OnTipDealerReceived(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::TIP_DEALER_RECEIVED, dealer);
+  }
+  void OnDealerMessageReceived(const GameDealerInfo& dealer) {
+    post(dealer.m_tableId, In::DEALER_MESSAGE_RECEIVED, dealer);
+  }
+
+  // --- For screens that may want it
+
+  Event<const std::string&, bool> OnShowNotification;
+  Event<const std::string&> OnShowGetChipsAlertWithMessage, OnBlockChatSucccessForViewController;
+  Event<> OnShowOtherGamePromotionsDialog;
+  void showNotification(Text text, bool autoHide) { OnShowNotification(text, autoHide); }
+  void showGetChipsAlertWithMessage(Text text) { OnShowGetChipsAlertWithMessage(text); }
+  void SendEventOnBlockChatSuccess(Text isBlock) { OnBlockChatSucccessForViewController(isBlock); }
+  const Handles<PromotionalGame>& getGames() const { return games_; }
+  void showOtherGamePromotionsDialog() {
+    if (!games_.empty()) OnShowOtherGamePromotionsDialog();
+  }
+
+ private:
+  using In = IncomingNetworkEventForGame;
+  void post(std::string_view tableId, In kind, Payload item);
+  void postAnyway(In kind, Payload item);
+  template <class Samples>
+  void postRelay(std::string_view tableId, In kind, const Samples& samples);
+
+  bool relays(const std::string& tableId) const;
+  void showCarromTable();
+  void launchGame();
+  void hideCarromTable(const std::string& msg, const std::string& reason, const std::string& killTableReason);
+
+  Handle<CarromGame> game_;  // the current one, or the last
+  Jid toJoinTableId_;
+  std::vector<CarromLevelStruct> levels_;  // the stakes on offer
+  std::string DefaultBet_;
+  Handles<PromotionalGame> games_;
 };
 
 }  // namespace carrom

@@ -1,13 +1,18 @@
 #pragma once
 
+#include <deque>
+
 #include "app/Script.h"
 #include "match/MatchRecords.h"
+#include "records/ServiceRecords.h"
 
 namespace carrom {
 
 class CarromBoardScript;
+class CarromGame;
 
 // Shows the match: takes the table's work items one by one and drives board, navigator and HUD with them.
+// While the board replays something, the next item waits.
 class CarromViewController : public Component {
  public:
   static inline Ref<CarromViewController> Instance;  // while it is enabled
@@ -17,9 +22,33 @@ class CarromViewController : public Component {
   std::string m_tableId;
   Ref<CarromBoardScript> strikerBehaviorScript;  // the board
 
+  void OnOpponentFound();                      // both players are shown before the game begins
+  void setCarromGame(const CarromGame& game);  // the table to show from now on
+  void onBackToLobbyPressed();                 // closes the table
+  // Shows a chat line from a player at this table, or to the table. False when it is neither.
+  bool handleReceivedMessage(const Jid& fromJid, const std::string& message);
+  void playerInformation(const std::string& player);  // asks for the profile of a player at this table
+
  protected:
-  void onEnable() override { Instance = this; }
-  void onDisable() override { Instance = nullptr; }
+  void onEnable() override;
+  void onStart() override;
+  void onFrame() override;
+  void onDisable() override;
+
+ private:
+  struct Step;
+  static const Step* step(CarromAnimationEvent kind);
+  void applyAnimatedMoves();
+
+  Ref<CarromBoardScript> getStrikerBehaviorScript();  // none while there is no board
+  void takeTurn(const CarromPlayerTurnStruct& turn);
+  void setWinner(const WinnerReceivedStruct& winner);
+  void OnSyncCarromTable(const std::string& text);
+  void OnBlockChatListened(bool isBlocked, const std::string& notice, const Jid& player);
+
+  std::deque<CarromAnimations> m_animationArray;
+  std::int64_t m_nextItemProcessTime = 0;  // no item is taken before
+  Subscriptions table_;
 };
 
 }  // namespace carrom

@@ -2,6 +2,7 @@
 
 #include <any>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "base/Jid.h"
@@ -91,14 +92,13 @@ enum class OutgoingNetworkEventForGame {
   SEND_ROTATE_CARROMMEN
 };
 
+class MainApp;
 struct OutgoingNetworkEvent {
-  std::int64_t created_at = TimeParser::getCurrentTime();
-  bool m_bool = false;
-  int m_int = 0;
-  int m_int1 = 0;
-  std::string m_string, m_string1, m_string2;
+  using Call = std::function<void(MainApp&)>;
   OutgoingNetworkEventForGame m_event = OutgoingNetworkEventForGame::SEND_NONE;
-  Payload m_data;
+  bool awaitsReply = false;
+  Call send;
+  std::int64_t created_at = TimeParser::getCurrentTime();
 };
 
 // Work for the table controller.

@@ -66,6 +66,16 @@ struct CarromLevelStruct {
   bool isEnabled = false;
 };
 
+enum class MessageReceivedType {
+  CHAT_MESSAGE,
+  BOT_MESSAGE,
+  GROUPCHAT_MESSAGE,
+  SUBJECT_MESSAGE,
+  SUBJECT_BODY_MESSAGE,
+  CHAT_ERROR,
+  BOT_ERROR
+};
+
 // A notice of the service.
 struct Notification {
   std::string notification;

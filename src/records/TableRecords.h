@@ -172,22 +172,26 @@ struct SendShotData {
   std::map<int, glm::vec2> foulGoti;
 };
 
-// Samples of what the opponent is doing right now, oldest first.
+// Samples of what the opponent is doing right now, oldest first. The bare address of the player who sent them
+// comes with them.
 struct StrikerMoveData {
   std::vector<float> moveX;
   bool isHeld = false;
   float shotTime = 0;
+  Jid sender = {};
 };
 struct StrikerAimData {  // the three lists belong together
   std::vector<float> moveX;
   std::vector<float> moveY;
   std::vector<float> angle;
   float shotTime = 0;
+  Jid sender = {};
 };
 struct RotateCarromenData {
   std::vector<float> angle;  // steps, in radians
   float shotTime = 0;
   bool isError = false;
+  Jid sender = {};
 };
 
 // The queen's state at a table changed.

@@ -21,7 +21,7 @@ struct SeatScore {
 
 struct MatchScore {
   const RuleSet* rules = &ruleSets[0];
-  std::array<SeatScore, 2> seats;
+  std::array<SeatScore, 2> seats = {};
   bool queenCovered = false;
   int turn = 1;    // the seat that shoots
   int winner = 0;  // its seat, once there is one

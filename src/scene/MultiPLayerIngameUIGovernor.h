@@ -20,6 +20,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   void deActieWinOverlLay() {}
   void OnConnectionLost(bool /*lost*/, const std::string& /*text*/) {}
   void OnChatBlockSuccess() {}
+  Ref<Object> ReturnChatScreen() const { return {}; }
   void addChat(const GameMessageStruct& /*line*/) {}
 };
 

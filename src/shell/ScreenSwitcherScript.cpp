@@ -3,6 +3,7 @@
 #include "board/handScript.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
+#include "shell/MainApplication.h"
 
 namespace carrom {
 
@@ -21,6 +22,29 @@ void ScreenSwitcherScript::SetPowerStrikerAndOppHUD(bool setPowerStriker) {
       break;
     default:
       break;
+  }
+}
+
+void ScreenSwitcherScript::onOpponentFound(bool oppFound) {
+  isOppFound_ = oppFound;
+  switchScreen(screenItendifier::MATCH_MAKING_SCREEN);
+}
+
+void ScreenSwitcherScript::OnMatchMakingFinished() {
+  isOppFound_ = false;
+  launchGame(false);
+}
+
+void ScreenSwitcherScript::launchGame(bool isRejoin) {
+  if (gameManagerScript) gameManagerScript->isRejoin = isRejoin;
+  if (currentScreen != screenItendifier::GAMEPLAY_SCREEN) {
+    if (MainApplication::mApp) MainApplication::mApp->isGamePlaying = true;
+    if (gameManagerScript) gameManagerScript->gameTypeEnum = GameManager::MULTIPLAYER;
+    if (gameDirector) gameDirector->setActive(true);
+    switchScreen(screenItendifier::GAMEPLAY_SCREEN);
+    if (gameManagerScript) gameManagerScript->SetCarromBoard();
+  } else if (isRejoin && gameManagerScript) {
+    gameManagerScript->setReSyncGame();
   }
 }
 

@@ -60,7 +60,20 @@ class ScreenSwitcherScript : public Component {
   Handle<Tourney> DataReceived;  // the tourney to be played
   std::string cameForBlackAndWhite, cameForFreestyle;
 
-  void switchScreen(screenItendifier screen) { currentScreen = screen; }
+  void switchScreen(screenItendifier screen) { previousScreen = std::exchange(currentScreen, screen); }
+  void SwitchToRematchScreen() { switchScreen(screenItendifier::REMATCH_SCREEN); }
+  void SwitchToLocalMultiplayer() { switchScreen(screenItendifier::LOCAL_MULTIPLAYER); }
+  void SwitchToOnGameModeScreen() { switchScreen(screenItendifier::MULTI_PLAYER); }
+  void SwitchToPromoScreen() { switchScreen(screenItendifier::PROMOTION_SCREEN); }
+  void showPreviousScreenFromMatchMaking() { switchScreen(previousScreen); }
+
+  // The matchmaking screen: searching, or with both players. When its show is over, the game begins.
+  void onOpponentFound(bool oppFound);
+  bool ReturnIsOppFound() const { return isOppFound_; }
+  void OnMatchMakingFinished();
+  // Enters the board; a rejoin while it is shown brings it up to date.
+  void launchGame(bool isRejoin);
+
   void SetIsMyTurn(bool mine) { isMyTurn_ = mine; }
   bool GetIsMyTurn() const { return isMyTurn_; }
   // Shows the power slider, or hides it, and tells the HUD whose turn it is.
@@ -69,6 +82,7 @@ class ScreenSwitcherScript : public Component {
 
  private:
   bool isMyTurn_ = false;
+  bool isOppFound_ = false;
 };
 
 }  // namespace carrom

@@ -12,6 +12,8 @@ enum class inGameNotificationEnum { QUEEN_NOTIFY, TEXT_NOTIFY, FIRST_TURN_NOTIFY
 class InvitationReceived : public Component {
  public:
   void ShowInGameNotification(const std::string& /*notifyText*/, inGameNotificationEnum /*type*/) {}
+  void clearAllInGameNotification(bool /*isCalledFromInside*/) {}
+  void ImediateDisablePlayAgain() {}  // hides the bar with the question for a rematch at once
 };
 
 }  // namespace carrom

@@ -2,11 +2,9 @@
 
 #include <algorithm>
 #include <condition_variable>
-#include <ctime>
-#include <fstream>
-#include <iomanip>
 
 #include "base/Clock.h"
+#include "base/CrashLog.h"
 #include "base/Log.h"
 
 namespace carrom {
@@ -18,7 +16,6 @@ thread_local TalkThread* current = nullptr;
 std::mutex sendMutex;
 std::condition_variable sendChanged;
 
-constexpr std::uintmax_t kMostCrashLog = 1 << 20;
 std::filesystem::path crashLog;
 std::function<void()> onFatal;
 std::mutex crashMutex;
@@ -26,15 +23,7 @@ std::mutex crashMutex;
 void report(const std::exception& failure) {
   log(std::string("Failure in a message handler: ") + failure.what());
   const std::lock_guard lock(crashMutex);
-  if (crashLog.empty()) return;
-  std::error_code unknown;
-  const bool full = std::filesystem::file_size(crashLog, unknown) > kMostCrashLog && !unknown;
-  std::ofstream file(crashLog, full ? std::ios::trunc : std::ios::app);
-  const std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  file << std::put_time(&local, "%F %T") << '\n'
-       << typeid(failure).name() << ": " << failure.what() << "\n\n\n";
+  if (!crashLog.empty()) appendCrash(crashLog, failure);
 }
 
 // Returns false when the call failed.

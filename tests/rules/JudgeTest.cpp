@@ -191,7 +191,7 @@ TEST(JudgeWinner, ComesInEveryMatch) {
         for (const SeatScore& seat : match.seats)
           all.insert(all.end(), seat._PottedGoti.begin(), seat._PottedGoti.end());
         const bool queenGone = match.queenCovered || match.seat(match.turn).IsExpectingCover;
-        if (queenGone) all.push_back(kQueen);
+        if (queenGone) all.push_back(19);
         std::sort(all.begin(), all.end());
         ASSERT_EQ(std::adjacent_find(all.begin(), all.end()), all.end());
         ASSERT_EQ(all.size(), 19u) << rules.word << " shot " << shot;

@@ -1,0 +1,277 @@
+#include "match/CarromViewController.h"
+
+#include <algorithm>
+#include <map>
+
+#include "app/CrashReport.h"
+#include "app/MainApp.h"
+#include "board/handScript.h"
+#include "board/resetCarrommenPosition.h"
+#include "match/CarromGame.h"
+#include "platform/Platform.h"
+#include "records/AppData.h"
+#include "scene/GameManager.h"
+#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+#include "social/InvitationReceived.h"
+
+namespace carrom {
+namespace {
+
+using Item = CarromAnimationEvent;
+
+constexpr std::int64_t kOpeningTime = 4000;  // ms that the players' introduction lasts
+constexpr float kLongestReplay = 5;          // seconds
+
+template <class T>
+const T& get(const Payload& item) {
+  return std::any_cast<const T&>(item);
+}
+
+// The other player says how long a replay takes: only whole seconds count, and not too many.
+std::int64_t replayTime(float seconds) {
+  return seconds > 0 ? static_cast<std::int64_t>(std::min(seconds, kLongestReplay)) * 1000 : 0;
+}
+
+void notice(const std::string& text, inGameNotificationEnum kind) {
+  if (MainApplication::mApp && MainApplication::mApp->popUpScript)
+    MainApplication::mApp->popUpScript->ShowInGameNotification(text, kind);
+}
+
+}  // namespace
+
+// --- What each item does
+
+struct CarromViewController::Step {
+  void (*effect)(CarromViewController&, const Payload&);
+  std::int64_t (*hold)(const Payload&) = nullptr;  // ms before the next item
+  bool fromOpponent = false;  // who may send anything: a failure is no reason to start over
+};
+
+const CarromViewController::Step* CarromViewController::step(Item kind) {
+  using Me = CarromViewController;
+  static const auto replay = [](Me& me, const auto& play) {
+    const auto board = me.getStrikerBehaviorScript();
+    if (board && board->handScriptRef) play(*board, *board->handScriptRef);
+  };
+  static const auto oneReplay = [](const Payload&) { return replayTime(handScript::moveStrikerTimer); };
+  static const auto turnsFormation = [] {  // only the first turn of a game does
+    return CarromGame::getInstance() && CarromGame::getInstance()->turnNumber == 1;
+  };
+
+  static const std::map<Item, Step> rows = {
+      {Item::ANIMATE_TABLE_INFO_DIALOG,
+       {[](Me&, const Payload&) {}, [](const Payload&) { return kOpeningTime; }}},
+      {Item::ANIMATE_PLAYER_TURN_RECEIVED,
+       {[](Me& me, const Payload& turn) { me.takeTurn(get<CarromPlayerTurnStruct>(turn)); }}},
+      {Item::ANIMATE_STRIKER_SHOT_RECEIVED,
+       {[](Me& me, const Payload& item) {
+          const auto& shot = get<SendShotData>(item);
+          if (const auto board = me.getStrikerBehaviorScript())
+            board->setOpponentShot(shot.activeCarromenPositions, shot.pottedCarromen, shot.carromenState,
+                                   shot.foulGoti, shot.shotTime, shot.myScore);
+        },
+        [](const Payload& shot) { return replayTime(get<SendShotData>(shot).shotTime); }, true}},
+      {Item::ANIMATE_MOVE_STRIKER,
+       {[](Me& me, const Payload& item) {
+          const auto& move = get<StrikerMoveData>(item);
+          replay(me, [&](auto&, handScript& hand) { hand.receiveMovePacket(move.moveX, move.isHeld); });
+        },
+        oneReplay, true}},
+      {Item::ANIMATE_AIM_STRIKER,
+       {[](Me& me, const Payload& item) {
+          const auto& aim = get<StrikerAimData>(item);
+          replay(me,
+                 [&](auto&, handScript& hand) { hand.receiveAimPacket(aim.moveX, aim.moveY, aim.angle); });
+        },
+        oneReplay, true}},
+      {Item::ANIMATE_ROT_CARROMMEN_RECEIVED,
+       {[](Me& me, const Payload& item) {
+          const auto& turn = get<RotateCarromenData>(item);
+          if (turnsFormation() && !turn.isError)
+            replay(me, [&](auto&, handScript& hand) { hand.receiveRotateCarrommen(turn.angle); });
+        },
+        [](const Payload& turn) {
+          return turnsFormation() ? replayTime(get<RotateCarromenData>(turn).shotTime) : 0;
+        },
+        true}},
+      {Item::ANIMATE_SCORE_UPDATE_RECEIVED, {[](Me& me, const Payload& score) {
+         if (const auto board = me.getStrikerBehaviorScript())
+           board->OnScoreUpdateListner(get<ScoreUpdateStruct>(score));
+       }}},
+      {Item::ANIMATE_QUEEN_STATE_CHANGE, {[](Me& me, const Payload& state) {
+         if (const auto board = me.getStrikerBehaviorScript())
+           board->onQueenPotChange(get<QueenState>(state));
+       }}},
+      {Item::ANIMATE_WINNER_RECEIVED,
+       {[](Me& me, const Payload& winner) { me.setWinner(get<WinnerReceivedStruct>(winner)); }}},
+      {Item::BACK_TO_LOBBY_RECEIVED, {[](Me& me, const Payload&) { me.onBackToLobbyPressed(); }}},
+      {Item::ANIMATE_PLAY_AGAIN_RECEIVED, {[](Me&, const Payload&) {
+         notice("Opponent wants to play again.", inGameNotificationEnum::PLAY_AGAIN);
+       }}},
+      {Item::ANIMATE_BUY_CHIPS_RECEIVED, {[](Me&, const Payload& item) {
+         MainApp::m_mainApp->getAppDelegate().showMessageNotification(get<PlayerInfoInside>(item).MSG);
+       }}},
+  };
+  const auto found = rows.find(kind);
+  return found == rows.end() ? nullptr : &found->second;
+}
+
+void CarromViewController::onFrame() {
+  if (m_animationArray.empty() || m_nextItemProcessTime >= TimeParser::getCurrentTime()) return;
+  const CarromAnimations item = std::move(m_animationArray.front());
+  m_animationArray.pop_front();
+  const Step* row = step(item.m_event);
+  if (!row) return;
+  try {
+    if (const std::int64_t hold = row->hold ? row->hold(item.item) : 0)
+      m_nextItemProcessTime = TimeParser::getCurrentTime() + hold;
+    row->effect(*this, item.item);
+  } catch (const std::exception& error) {
+    reportCrash("carromviewcontroller_exception", error);
+    if (!row->fromOpponent) MainApp::m_mainApp->DoLogout(false);  // on coming back the table is whole again
+  }
+}
+
+Ref<CarromBoardScript> CarromViewController::getStrikerBehaviorScript() {
+  const auto navigator = MainApplication::screenSwitcher;
+  if (!strikerBehaviorScript && navigator && navigator->gameManagerScript)
+    strikerBehaviorScript = navigator->gameManagerScript->getCarromBoardScriptRef();
+  return strikerBehaviorScript;
+}
+
+void CarromViewController::takeTurn(const CarromPlayerTurnStruct& turn) {
+  const bool mine = CarromGame::isMyTurn(turn);
+  if (CarromGame* game = CarromGame::getInstance()) game->turnNumber = turn.turnNumber;
+  if (const auto board = getStrikerBehaviorScript()) {
+    board->setGameTimer(turn);
+    if (turn.turnNumber == 1) {  // the pieces are set out first
+      isFirstTimeTurn = false;
+      resetCarrommenPosition::isMyTurn = mine;
+      if (board->resetCarrommenScript) board->resetCarrommenScript->ResetFirstTime();
+    } else {
+      board->setPlayerTurn(mine);
+    }
+  }
+  if (const auto navigator = MainApplication::screenSwitcher) {
+    navigator->SetIsMyTurn(mine);
+    navigator->SetPowerStrikerAndOppHUD(mine);
+  }
+}
+
+void CarromViewController::setWinner(const WinnerReceivedStruct& winner) {
+  if (const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor) hud->deActieWinOverlLay();
+  const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode));
+  if (winner.isLocalGame && rules) Platform::get().analytics->event(std::string(rules->localFinish));
+
+  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
+  navigator.winnerInfo = winner;
+  if (navigator.currentScreen != screenItendifier::REMATCH_SCREEN) navigator.SwitchToRematchScreen();
+
+  const MainApp& app = *MainApp::m_mainApp;
+  if (!winner.isLocalGame && !app.isCurrentUser(winner.winnerJid) && navigator.getDialogManagerScript &&
+      app.CurrentUser->Money < MainApplication::mApp->minimumValueForChips)
+    navigator.getDialogManagerScript->showMoreChipsWanted();
+}
+
+// --- The table
+
+void CarromViewController::onEnable() {
+  Instance = this;
+  if (const CarromGame* game = CarromGame::getInstance()) setCarromGame(*game);
+  AppDelegate& match = MainApp::m_mainApp->getAppDelegate();
+  table_ += match.OnUpdateUIOnNetworkEvent.listen(
+      [this](const CarromAnimations& item) { m_animationArray.push_back(item); });
+  table_ += match.OnFastUpdateUIOnNetworkEvent.listen(
+      [this](const CarromAnimations& item) { m_animationArray.push_front(item); });
+  table_ += match.OnRemoveNetworkEvent.listen([this](Item kind) {
+    std::erase_if(m_animationArray, [kind](const CarromAnimations& item) { return item.m_event == kind; });
+  });
+  table_ += match.OnSyncCarromTable.listen([this](const std::string& text) { OnSyncCarromTable(text); });
+  table_ += match.OnBlockChatListened.listen(
+      [this](bool isBlocked, const std::string& text, const std::string& player) {
+        OnBlockChatListened(isBlocked, text, Jid(player));
+      });
+  table_ += match.OnChatMessageReceived.listen(
+      [this](const Jid& from, const std::string& message, MessageReceivedType, bool, bool& handled) {
+        handled = handleReceivedMessage(from, message);
+      });
+}
+
+void CarromViewController::onStart() {
+  if (CarromGame::getInstance()) m_animationArray.push_front({Item::ANIMATE_TABLE_INFO_DIALOG, {}});
+}
+
+void CarromViewController::onDisable() {
+  Instance = nullptr;
+  table_.end();
+  m_animationArray.clear();
+  if (MainApplication::mApp && MainApplication::mApp->popUpScript)
+    MainApplication::mApp->popUpScript->clearAllInGameNotification(false);
+}
+
+void CarromViewController::setCarromGame(const CarromGame& game) {
+  if (!MainApp::m_mainApp->IsLoggedIn()) return;
+  m_animationArray.clear();
+  m_tableId = game.tableId;
+}
+
+void CarromViewController::OnOpponentFound() { MainApplication::screenSwitcher->onOpponentFound(true); }
+
+void CarromViewController::onBackToLobbyPressed() {
+  if (MainApplication::mApp && MainApplication::mApp->popUpScript)
+    MainApplication::mApp->popUpScript->ImediateDisablePlayAgain();
+  notice("", inGameNotificationEnum::OPPONENT_LEFT);
+  if (CarromGame* game = CarromGame::getInstance()) game->destroy();
+  setEnabled(false);
+}
+
+void CarromViewController::playerInformation(const std::string& player) {
+  MainApp::m_mainApp->getAppDelegate().signalGetPlayerInfo(m_tableId, player);
+}
+
+void CarromViewController::OnSyncCarromTable(const std::string& text) {
+  notice(text, inGameNotificationEnum::TEXT_NOTIFY);
+  if (const auto board = getStrikerBehaviorScript()) board->syncCarrommenState();
+}
+
+// --- Chat
+
+void CarromViewController::OnBlockChatListened(bool isBlocked, const std::string& text, const Jid& jid) {
+  CarromGame* game = CarromGame::getInstance();
+  if (!game) return;
+  if (const auto player = game->getPlayerForJabberIdFromActive(jid)) {
+    player->isChatBlock = isBlocked;
+    if (isBlocked) game->chatBlockMsg = text;
+  }
+  game->updateChatBlockMsg();
+  notice(text, inGameNotificationEnum::TEXT_NOTIFY);
+  if (const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor) hud->OnChatBlockSuccess();
+}
+
+bool CarromViewController::handleReceivedMessage(const Jid& fromJid, const std::string& message) {
+  CarromGame* game = CarromGame::getInstance();
+  if (!game) return false;
+  auto player = game->getPlayerForJabberIdFromAll(fromJid);
+  const bool isPrivate = static_cast<bool>(player);
+  if (!isPrivate) {
+    if (!Jid(game->tableId).BareEquals(fromJid)) return false;
+    player = game->getPlayerForFbId(fromJid.Resource());  // a line to the table names its writer so
+  }
+
+  GameMessageStruct line;
+  line.m_tableId = fromJid;
+  line.m_sender = player ? player->contact->FriendJid->Str() : fromJid.Str();
+  line.m_playerName = player ? player->contact->FriendName() : "Player";
+  line.m_message = message;
+  line.m_type = GameMessageType::RECEIVED_MSG;
+  line.m_isPrivate = isPrivate;
+  game->addMessageToTableChatVector(line);
+  if (isPrivate) player->privateChatVector.push_back(line);
+  const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
+  if (hud && (isPrivate ? hud->ReturnChatScreen() : findObject(Const::GO_CHAT_DIALOG))) hud->addChat(line);
+  return true;
+}
+
+}  // namespace carrom

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "app/Script.h"
+#include "records/TableRecords.h"
+#include "rules/RuleSet.h"
+
+namespace carrom {
+
+// The match that is being set up, from screen to screen.
+class OutGameParent : public Component {
+ public:
+  using MultiPlayerScreenState = carrom::MultiPlayerScreenState;
+
+  static inline Ref<OutGameParent> m_OutGameParent;
+
+  OutGameParent() { m_OutGameParent = this; }
+
+  std::string OppName, OppLevel;
+  std::int64_t BetAmount = 0;
+  MultiPlayerScreenState MultiplayerState = MultiPlayerScreenState::FREESTYLE;  // of a game on this device
+};
+
+}  // namespace carrom
