@@ -1,5 +1,5 @@
 // Paints the pictures of the carrom board, seen from above, into a folder. Usage: paintBoard FOLDER
-//   board.jpg        wood, print, frame and pockets, with all light and shadow that stands still
+//   board.jpg, board_light.jpg    wood, print, frame and pockets, with all light and shadow that stands still
 //   Coin_NAME.png    the tops of the pieces and of the striker, without light
 //   turned.png, turned_striker.png    how these are turned: which way their surface leans
 #include <SDL2/SDL_image.h>
@@ -28,7 +28,7 @@ namespace {
 constexpr int kPixels = 2048;  // on a side
 constexpr float kOuter = kBoardHalf + kFrameWidth;
 constexpr float kPixel = 2 * kOuter / kPixels;  // in the board's units
-const vec3 kToLamp = glm::normalize(vec3(-0.55f, 0.9f, 0.6f));
+const vec3 kToLamp = glm::normalize(vec3(-0.44f, 0.9f, 0.48f));
 
 constexpr vec3 rgb(unsigned hex) {
   return vec3(float(hex >> 16 & 255), float(hex >> 8 & 255), float(hex & 255)) / 255.f;
@@ -56,7 +56,11 @@ float clouds(vec2 at, int octaves) {  // 0 to 1, mostly around a half
 
 // --- Wood. The grain runs along x.
 
-vec3 birch(vec2 at) {
+struct Wood {
+  vec3 dark, light;
+};
+
+vec3 plain(const Wood& wood, vec2 at) {
   const float bend = clouds(at * vec2(0.018f, 0.05f), 3) * 7;
   const float v = at.y + bend;
   const float broad = clouds(vec2(at.x * 0.012f, v * 0.22f), 3);
@@ -67,11 +71,11 @@ vec3 birch(vec2 at) {
   const float ripple =
       clouds(vec2(at.x * 0.35f + v * 0.1f, v * 0.06f), 2);  // light that plays across the grain
   const float tone = 0.6f + (broad - 0.5f) * 0.6f + (rings - 0.5f) * 0.1f + (streaks - 0.5f) * 0.5f +
-                     (fibres - 0.5f) * 0.24f + (ripple - 0.5f) * 0.25f - pores * 0.12f;
-  return glm::mix(rgb(0xd8b077), rgb(0xf7e4bd), glm::clamp(tone, 0.f, 1.f));
+                     (fibres - 0.5f) * 0.24f + (ripple - 0.5f) * 0.15f - pores * 0.12f;
+  return glm::mix(wood.dark, wood.light, glm::clamp(tone, 0.f, 1.f));
 }
 
-vec3 rosewood(vec2 at) {
+vec3 veined(const Wood& wood, vec2 at) {
   const float v = at.y + clouds(at * vec2(0.03f, 0.3f), 3) * 2.6f;
   const float broad = clouds(vec2(at.x * 0.02f, v * 0.9f), 3);
   const float veins =
@@ -79,8 +83,17 @@ vec3 rosewood(vec2 at) {
   const float fibres = clouds(vec2(at.x * 0.35f, v * 11), 3);
   const float pores = step(0.7f, 0.85f, noise(vec2(at.x * 0.9f, v * 15)));
   const float tone = 0.5f + (broad - 0.5f) * 1.1f + (fibres - 0.5f) * 0.45f - veins * 0.26f - pores * 0.12f;
-  return glm::mix(rgb(0x3d170f), rgb(0xa05238), glm::clamp(tone, 0.f, 1.f));
+  return glm::mix(wood.dark, wood.light, glm::clamp(tone, 0.f, 1.f));
 }
+
+struct Board {
+  const char* name;
+  Wood field, frame;
+};
+const Board kBoards[] = {
+    {"board", {rgb(0xd8b077), rgb(0xf7e4bd)}, {rgb(0x3d170f), rgb(0xa05238)}},        // birch and rosewood
+    {"board_light", {rgb(0xe6d3b1), rgb(0xfdf5e3)}, {rgb(0x7d4c25), rgb(0xcf9a5e)}},  // maple and teak
+};
 
 // --- Print
 
@@ -191,9 +204,9 @@ float gleam(vec2 lean, vec2 direction) {
   return std::exp(-off * off);
 }
 
-vec3 playingField(vec2 at) {
+vec3 playingField(const Board& board, vec2 at) {
   const Print ink = print(at);
-  const vec3 wood = birch(at);
+  const vec3 wood = plain(board.field, at);
   vec3 colour = glm::mix(wood, ink.colour, ink.cover * 0.93f);  // the grain shows through a little
   // The frame keeps the lamp off a strip along its upper and left side, and some daylight off all four.
   constexpr float kHeight = 1.9f;
@@ -206,7 +219,7 @@ vec3 playingField(vec2 at) {
          glm::mix(vec3(0.7f, 0.4f, 0.3f), vec3(1), open);
 }
 
-vec3 frame(vec2 at) {
+vec3 frame(const Board& board, vec2 at) {
   const bool upright = std::abs(at.x) > std::abs(at.y);
   const float across = upright ? at.x : at.y, along = upright ? at.y : at.x;
   const float inner = std::abs(across) - kBoardHalf;
@@ -214,7 +227,7 @@ vec3 frame(vec2 at) {
   const vec2 corner = glm::max(glm::abs(at) - (kOuter - kCorner), 0.f);
   const float outer = kCorner - glm::length(corner) -
                       std::min(0.f, kOuter - kCorner - std::max(std::abs(at.x), std::abs(at.y)));
-  vec3 wood = rosewood({along, across + (upright ? 91.f : 7.f) * (across > 0 ? 1.f : -2.3f)});
+  vec3 wood = veined(board.frame, {along, across + (upright ? 91.f : 7.f) * (across > 0 ? 1.f : -2.3f)});
   const vec2 outwards = upright ? vec2(across > 0 ? 1 : -1, 0) : vec2(0, across > 0 ? 1 : -1);
   const vec2 outmost = glm::length(corner) > 0 ? glm::normalize(corner) * glm::sign(at) : outwards;
   // Rounded towards the board and away from it.
@@ -226,28 +239,35 @@ vec3 frame(vec2 at) {
          vec3(1, 0.8f, 0.62f) * gleam(lean, outwards) * 0.3f;
 }
 
-vec3 net(vec2 from) {  // seen from the pocket's middle
+// A net hangs in the pocket; this is how it looks from its middle on.
+vec3 net(vec2 from) {
   const float away = glm::length(from) / kPocketRadius, angle = std::atan2(from.y, from.x);
-  const float down = 1.6f * std::log(std::max(0.05f, away));  // along a cord
-  const float one = std::abs(std::sin(4 * (angle + down))), other = std::abs(std::sin(4 * (angle - down)));
-  const float cord = std::max(1 - step(0.2f, 0.42f, one), 1 - step(0.2f, 0.42f, other));
-  const float knot = 1 - step(0.3f, 0.75f, std::hypot(one, other));
+  const float down = 1.3f * std::log(std::max(0.05f, away)) + 0.12f * noise(from * 1.3f);  // along a cord
+  const float one = std::abs(std::sin(5 * (angle + down))), other = std::abs(std::sin(5 * (angle - down)));
+  const float cord = 1 - step(0.16f, 0.5f, std::min(one, other));
+  const float knot = 1 - step(0.2f, 0.7f, std::hypot(one, other));
   // The rim keeps the lamp off the upper left side.
   const float lit =
-      step(-0.7f, 0.9f, glm::dot(from / kPocketRadius, glm::normalize(vec2(-kToLamp.x, -kToLamp.z))));
-  const vec3 thread = glm::mix(rgb(0x6d5236), rgb(0xe2c796), std::max(knot, 0.35f)) * (0.2f + 0.8f * lit);
-  return glm::mix(rgb(0x100a08) * (1 + lit), thread, cord * step(0.1f, 0.8f, away) * 0.9f) *
-         step(1.15f, 0.85f, away);
+      step(-0.55f, 1.f, glm::dot(from / kPocketRadius, -glm::normalize(vec2(kToLamp.x, kToLamp.z))));
+  const vec3 thread =
+      glm::mix(rgb(0x7a5a38), rgb(0xeccf9c), knot) * (0.35f + 0.75f * lit) * step(0.05f, 0.7f, away);
+  return glm::mix(rgb(0x120b08) * (0.6f + lit), thread, cord * 0.9f) * step(1.1f, 0.86f, away);
 }
 
-vec3 paint(vec2 at) {
+vec3 paint(const Board& board, vec2 at) {
   const float from = std::max(std::abs(at.x), std::abs(at.y));
-  vec3 colour = from > kBoardHalf ? frame(at) : playingField(at);
+  vec3 colour = from > kBoardHalf ? frame(board, at) : playingField(board, at);
   const vec2 pocket = at - glm::sign(at) * kPocketAt;
   const float away = glm::length(pocket);
   if (away < kPocketRadius + 1 && from < kBoardHalf) {
-    const float rim = 1 - glm::clamp((away - kPocketRadius) / 0.3f, 0.f, 1.f);  // a little rounded
-    colour *= light(-pocket / away * rim * 1.2f);
+    // A ring of dark wood is let in around the hole.
+    constexpr float kRing = 0.42f;
+    const float ring = (away - kPocketRadius) / kRing;
+    const float inside = glm::clamp((1 - ring) * kRing / kPixel + 0.5f, 0.f, 1.f);
+    const vec2 lean = pocket / away * (ring - 0.5f) * 2.2f;
+    const vec3 wood = veined(board.frame, {std::atan2(pocket.y, pocket.x) * 3, away * 2}) * 0.8f;
+    colour = glm::mix(colour, wood * light(lean) + vec3(1, 0.8f, 0.62f) * gleam(lean, pocket / away) * 0.25f,
+                      inside);
     const float hole = glm::clamp((kPocketRadius - away) / kPixel + 0.5f, 0.f, 1.f);
     colour = glm::mix(colour, net(pocket), hole);
   }
@@ -287,8 +307,8 @@ struct Coin {
   float bandStrength = 0;
 };
 const Coin kCoins[] = {
-    {"white_v2", kPiece, rgb(0xfdf3dc), rgb(0xefdcb6), rgb(0xa97f4d), {}},
-    {"white_v2 copy", kPiece, rgb(0xf3cf8e), rgb(0xd9a65c), rgb(0x8a5a28), {}},
+    {"white_v2 copy", kPiece, rgb(0xfff7e4), rgb(0xf2e1bf), rgb(0xa97f4d), {}},
+    {"white_v2", kPiece, rgb(0xf3cf8e), rgb(0xd9a65c), rgb(0x8a5a28), {}},
     {"black", kPiece, rgb(0x4a423d), rgb(0x2b2421), rgb(0xa08b74), {}},
     {"queen", kPiece, rgb(0xd93c37), rgb(0xb32320), rgb(0xf6cf8a), {}},
     {"striker", kStriker, rgb(0xfffaf0), rgb(0xf1e9d8), rgb(0x8d8371), rgb(0x1f9c93), 1},
@@ -338,7 +358,8 @@ void write(const std::string& path, int size, const std::function<vec4(vec2)>& c
 int main(int count, char** arguments) try {
   if (count != 2) throw std::runtime_error("usage: paintBoard FOLDER");
   const std::string folder = std::string(arguments[1]) + "/";
-  write(folder + "board.jpg", kPixels, [](vec2 at) { return vec4(paint(at * kOuter), 1); });
+  for (const Board& board : kBoards)
+    write(folder + board.name + ".jpg", kPixels, [&](vec2 at) { return vec4(paint(board, at * kOuter), 1); });
   constexpr int kSmall = 256;
   for (const Coin& coin : kCoins)
     write(folder + "Coin_" + coin.name + ".png", kSmall, [&](vec2 at) { return paint(coin, at); });

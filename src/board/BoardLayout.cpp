@@ -114,8 +114,8 @@ void buildBoard(Object& root) {
   setMaterial(floor.add<MeshCollider>(floorTriangles()), kWood);
   buildFrame(Object::create("frame", model));
   buildPots(Object::create("pots", model));
-  Object::create("carromBoardTop1", model);
-  Object::create("carromBoardTop2", model).setActive(false);
+  Object::create("carromBoardTop1", model).setActive(false);
+  Object::create("carromBoardTop2", model);
   Object::create("leftRefPoint", model).setLocalPosition({-kBoardHalf - kFrameWidth, 0, 0});
 }
 

@@ -50,7 +50,8 @@ const struct {
     {"night", [] { return picture("night"); }},
     {"board shadow", [] { return picture("board_shadow"); }},
     {"board", [] { return picture("board"); }},
-    {"white piece", [] { return coin("white_v2", "turned", 0.25f); }},
+    {"light board", [] { return picture("board_light"); }},
+    {"white piece", [] { return coin("white_v2 copy", "turned", 0.25f); }},
     {"black piece", [] { return coin("black", "turned", 0.4f); }},
     {"queen", [] { return coin("queen", "turned", 0.4f); }},
     {"striker", [] { return coin("striker", "turned_striker", 0.5f); }},
@@ -160,28 +161,31 @@ Model& lay(Object& object, const char* material, vec2 size, vec3 at, int order =
   return show(picture, Mesh::square(), material, order);
 }
 
-void dressFloor(Object& floor) {
-  const auto mesh = shape("floor", [&] {
-    Triangles corners = nets();
-    if (const auto solid = floor.get<MeshCollider>())
-      corners.insert(corners.end(), solid->corners().begin(), solid->corners().end());
+// The whole board; one of two lies on the table.
+void dressTop(Object& top, const char* material) {
+  const auto mesh = shape("board", [&] {
+    Triangles corners = top.parent()->child("floor")->get<MeshCollider>()->corners();
+    for (const Triangles& part : {nets(), frame()}) corners.insert(corners.end(), part.begin(), part.end());
     return partOfBoard(corners);
   });
-  show(floor, mesh, "board").still = true;
-  lay(floor, "night", {212, 95.4f}, {0, -8, 0}, -2).still = true;
-  lay(floor, "board shadow", {128, 128}, {0, -7, 0}, -1).still = true;
-  Object& lamp = Object::create("lamp", floor);
-  lamp.setLocalPosition({-66, 108, 72});
-  lamp.add<Lamp>();
+  show(top, mesh, material).still = true;
 }
-void dressFrame(Object& object) {
-  show(object, shape("frame", [] { return partOfBoard(frame()); }), "board").still = true;
+
+void dressTable(Object& model) {
+  if (model.getBelow<Lamp>()) return;
+  lay(model, "night", {212, 95.4f}, {0, -8, 0}, -2).still = true;
+  lay(model, "board shadow", {128, 128}, {0, -7, 0}, -1).still = true;
+  Object& lamp = Object::create("lamp", model);
+  lamp.setLocalPosition({-132, 270, 144});
+  Lamp& light = lamp.add<Lamp>();
+  light.colour = {0.76f, 0.73f, 0.68f};
+  light.around = {0.26f, 0.26f, 0.28f};
 }
 
 void dressDisc(Object& piece, const char* material, float radius) {
   show(piece, shape("disc " + std::to_string(radius), [&] { return disc(radius); }), material);
   for (Object* child : piece.children()) {
-    if (child->name == "shadow") child->add<RoundShadow>(radius, 0.6f);
+    if (child->name == "shadow") child->add<RoundShadow>(piece, radius, 0.8f);
     if (child->name == "Highlight")
       lay(*child, radius == kStrikerRadius ? "not here" : "mark", vec2(radius * 3.2f), {0, 1, 0}, 1);
   }
@@ -193,9 +197,10 @@ struct Look {
 };
 constexpr Look kThings[] = {
     // by name
-    {"floor", dressFloor},
-    {"frame", dressFrame},
-    {"hand", [](Object& hand) { hand.add<Line>(resource<Material>("guide"), 0.6f); }},
+    {"floor", [](Object& floor) { dressTable(*floor.parent()); }},
+    {"carromBoardTop1", [](Object& top) { dressTop(top, "light board"); }},
+    {"carromBoardTop2", [](Object& top) { dressTop(top, "board"); }},
+    {"hand", [](Object& hand) { hand.add<Line>(resource<Material>("guide"), 0.8f); }},
     {"strikerCloneToCastRay",
      [](Object& circle) { lay(circle, "aim circle", vec2(2.28f * kStrikerRadius), vec3(0), 1); }},
 };
@@ -207,7 +212,7 @@ constexpr Look kBodies[] = {
     {tags::kStriker,
      [](Object& striker) {
        dressDisc(striker, "striker", kStrikerRadius);
-       striker.add<Line>(resource<Material>("aim"), 0.9f);
+       striker.add<Line>(resource<Material>("aim"), 1.25f);
      }},
 };
 

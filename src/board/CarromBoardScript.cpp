@@ -46,6 +46,11 @@ bool moves(const Object& object) {
 
 std::uint16_t idOf(const Body& body) { return static_cast<std::uint16_t>(pieceNumber(body.object())); }
 
+// Passes the piece of that number, but never the striker.
+auto numbered(int piece) {
+  return [piece](const Body& body) { return CarromBoardScript::isPiece(body) && idOf(body) == piece; };
+}
+
 bool firstTurnOfTable() {
   const CarromGame* table = CarromGame::getInstance();
   return table && table->turnNumber == 1;
@@ -125,7 +130,7 @@ void CarromBoardScript::Initialized() {
   const CarromGame* table = CarromGame::getInstance();
   const bool alone = director.gameTypeEnum != MULTIPLAYER;
   pottedList_.clear();
-  isTurnReceived_ = isRetainShot_ = isFinalShot_ = isSlider = isQueenCover = false;
+  isTurnReceived_ = isRetainShot_ = isMyTurn_ = isFinalShot_ = isSlider = isQueenCover = false;
   if (alone || table) isSideOne = alone || IsRotateCamera();
   gotiDataReceived_.clear();
   myScore_ = opponentScore_ = 0;
@@ -381,12 +386,11 @@ void CarromBoardScript::syncCarrommenState() {
 }
 
 void CarromBoardScript::hide(int piece) {
-  forEachBody([&](const Body& body) { return isPiece(body) && idOf(body) == piece; },
-              [](const Body& body) { body.object().setActive(false); });
+  forEachBody(numbered(piece), [](const Body& body) { body.object().setActive(false); });
 }
 
 void CarromBoardScript::returnToBoard(int piece) {
-  forEachBody([&](const Body& body) { return isPiece(body) && idOf(body) == piece; },
+  forEachBody(numbered(piece),
               [&](Body& body) { place(body, resetCarrommenScript->getAvailablePosition(body)); });
 }
 

@@ -4,6 +4,15 @@
 
 namespace carrom {
 
+namespace {
+
+float aspectOf(const Camera& camera) {
+  const vec4 view = camera.viewInPixels();
+  return view.z / view.w;
+}
+
+}  // namespace
+
 mat4 MatrixBlender::MatrixLerp(const mat4& from, const mat4& to, float time) {
   const float factor = clamp01(time);
   return from * (1 - factor) + to * factor;
@@ -23,8 +32,11 @@ Sequence MatrixBlender::LerpFromTo(mat4 src, mat4 dest, float duration, bool isO
     object().getBelow<Camera>()->setProjection(MatrixLerp(src, dest, factor));
     co_await nextFrame();
   }
+  if (isOrtho) {
+    object().getBelow<Camera>()->resetProjection();  // the same, and from now on it fits the window
+    co_return;
+  }
   object().getBelow<Camera>()->setProjection(dest);
-  if (isOrtho) co_return;
   cameraControllerScript->SlideTo(1);
   if (playerInfoTween) start(startAnimProfileForward());
 }
@@ -36,19 +48,25 @@ Sequence MatrixBlender::startAnimProfileForward() {
   playerInfoTween->play();
 }
 
-void PerspectiveSwitcher::onCreate() {
-  const Camera& camera = *object().getBelow<Camera>();
-  const vec4 view = camera.viewInPixels();
-  ortho_ = camera.projection();
-  perspective_ = perspective(fov, view.z / view.w, near, far);
+void PerspectiveSwitcher::resetOrthoGraphicSize(int value) {
+  object().getBelow<Camera>()->size = static_cast<float>(value);
 }
 
-void PerspectiveSwitcher::resetOrthoGraphicSize(int) { ortho_ = object().getBelow<Camera>()->projection(); }
 void PerspectiveSwitcher::switchToOrtho(float time) {
-  object().get<MatrixBlender>()->BlendToMatrix(ortho_, time, true);
+  const Camera& camera = *object().getBelow<Camera>();
+  object().get<MatrixBlender>()->BlendToMatrix(
+      orthographic(camera.size, aspectOf(camera), camera.near, camera.far), time, true);
 }
+
 void PerspectiveSwitcher::switchToPerspective(float time) {
-  object().get<MatrixBlender>()->BlendToMatrix(perspective_, time, false);
+  const Camera& camera = *object().getBelow<Camera>();
+  object().get<MatrixBlender>()->BlendToMatrix(perspective(fov, aspectOf(camera), camera.near, camera.far),
+                                               time, false);
+}
+
+void ZelvoCameraHelper::onFrame() {
+  const float aspect = aspectOf(*object().getBelow<Camera>());
+  object().get<PerspectiveSwitcher>()->resetOrthoGraphicSize(aspect < 1.5f ? 47 : aspect > 1.8f ? 44 : 45);
 }
 
 }  // namespace carrom

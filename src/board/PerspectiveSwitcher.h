@@ -27,17 +27,17 @@ class MatrixBlender : public Component {
 // Shows the board straight from above, or with perspective.
 class PerspectiveSwitcher : public Component {
  public:
-  float fov = 60, near = 0.3f, far = 1000;
+  float fov = 60;
 
   void resetOrthoGraphicSize(int value);
   void switchToOrtho(float time);
   void switchToPerspective(float time);
+};
 
+// Fits what a board's camera shows to the shape of the window.
+class ZelvoCameraHelper : public Component {
  protected:
-  void onCreate() override;
-
- private:
-  mat4 ortho_{1}, perspective_{1};
+  void onFrame() override;
 };
 
 }  // namespace carrom

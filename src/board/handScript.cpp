@@ -42,7 +42,7 @@ constexpr float kGlancing = 1.1f;
 constexpr float kLeastMovement = 0.05f, kEnoughMovement = 0.3f;  // pixels
 
 constexpr float kLongestAim = 180;
-constexpr int kSeenByLines = ~(1 << 12 | 1 << 13);  // pieces don't end the lines
+constexpr int kSeenByLines = ~(1 << kPieceLayer | 1 << kCloneLayer);
 
 constexpr float kHandFromStriker = 8.822f;  // while the opponent's striker slides
 constexpr int kOpponentSeat = 2;
@@ -313,7 +313,7 @@ void handScript::moveStrikerHorizontal() {
 
 void handScript::releaseStrikerHorizontal() {
   moveStriker(striker->position());
-  if (carrom::isPiece(strikerClone->sweep(-kUp).tag)) {
+  if (isPiece(strikerClone->sweep(-kUp).tag)) {
     SetIsHighLighterOn(true);
     navigator().SetPowerStrikerAndOppHUD(false);
     return;
@@ -385,7 +385,7 @@ void handScript::OnGenerateRays() {
   moveStriker({position.x, kRestHeight, position.z});
   const Hit hit = strikerClone->sweep(object().forward(), kLongestAim);
   touchedPoint_ = hit.point;
-  const bool atPiece = carrom::isPiece(hit.tag);
+  const bool atPiece = isPiece(hit.tag);
   board().carrommenStrike = atPiece;
   board().boundaryStrike = hit && !atPiece;
   if (atPiece)

@@ -26,13 +26,13 @@ class Toggle : public Button {
 
   bool on() const { return on_; }
   void setOn(bool on);
+  void show();  // after a change of the marks
 
  protected:
   void onClick() override;
   void onEnable() override { show(); }
 
  private:
-  void show();
   bool on_ = false;
 };
 

@@ -19,10 +19,12 @@ class Camera : public Listed<Camera> {
   float size = 5;          // orthographic: half the height that it shows
   float fieldOfView = 60;  // else: from the lower to the upper edge, in degrees
   float near = 0.3f, far = 1000;
-  vec4 view{0, 0, 1, 1};           // the part of the window: left, bottom, width and height, each 0 to 1
-  int layers = ~0;                 // a bit for each layer of objects that it shows
-  int order = 0;                   // cameras with a higher one draw above
-  std::optional<vec4> background;  // fills its part of the window first
+  vec4 view{0, 0, 1, 1};  // the part of the window: left, bottom, width and height, each 0 to 1
+  int layers = ~0;        // a bit for each layer of objects that it shows
+  int order = 0;          // cameras with a higher one draw above
+  // Fills its part of the window first. Without one, what lower cameras drew shines through; then still
+  // things are drawn anew in each frame.
+  std::optional<vec4> background{vec4(0, 0, 0, 1)};
 
   // Made of the values above, until one is set; `resetProjection` goes back to them.
   mat4 projection() const;

@@ -17,10 +17,15 @@ void Input::press(int id, vec2 position) { changes_.push_back({id, Touch::Phase:
 void Input::drag(int id, vec2 position) { changes_.push_back({id, Touch::Phase::kMoved, position}); }
 void Input::release(int id, vec2 position) { changes_.push_back({id, Touch::Phase::kEnded, position}); }
 void Input::cancel(int id) { changes_.push_back({id, Touch::Phase::kCancelled, {}}); }
+void Input::turnWheel(vec2 position, vec2 steps) {
+  wheelPosition_ = position;
+  wheelComing_ += steps;
+}
 void Input::pressBack() { backComing_ = true; }
 void Input::type(std::string text) { textComing_ += text; }
 
 void Input::readInput() {
+  wheel_ = std::exchange(wheelComing_, vec2(0));
   back_ = std::exchange(backComing_, false);
   text_ = std::exchange(textComing_, {});
   for (Touch& touch : touches_) {
@@ -56,6 +61,8 @@ void Input::frameDone() {
 }
 
 const std::vector<Touch>& touches() { return input().touches_; }
+vec2 wheelSteps() { return input().wheel_; }
+vec2 wheelPosition() { return input().wheelPosition_; }
 bool backPressed() { return input().back_; }
 std::string typedText() { return input().text_; }
 

@@ -27,7 +27,8 @@ class Input : public Module {
   void drag(int id, vec2 position);
   void release(int id, vec2 position);
   void cancel(int id);
-  void pressBack();             // the back key
+  void turnWheel(vec2 position, vec2 steps);  // up and to the right
+  void pressBack();                           // the back key
   void type(std::string text);  // typed text for the input that has the focus; "\b" erases, "\n" ends
 
   void readInput() override;
@@ -35,6 +36,8 @@ class Input : public Module {
 
  private:
   friend const std::vector<Touch>& touches();
+  friend vec2 wheelSteps();
+  friend vec2 wheelPosition();
   friend bool backPressed();
   friend std::string typedText();
   struct Change {
@@ -44,12 +47,15 @@ class Input : public Module {
   };
   std::deque<Change> changes_;
   std::vector<Touch> touches_;
+  vec2 wheelComing_{0, 0}, wheel_{0, 0}, wheelPosition_{0, 0};
   bool backComing_ = false, back_ = false;
   std::string textComing_, text_;
 };
 
 const std::vector<Touch>& touches();
-bool backPressed();  // in this frame
+vec2 wheelSteps();     // how far the mouse wheel was turned in this frame
+vec2 wheelPosition();  // and where the mouse was
+bool backPressed();    // in this frame
 std::string typedText();
 
 // The first touch as a pointer with one button.

@@ -200,12 +200,13 @@ void Object::setLocalPosition(vec3 position) {
   if (rect_) rect_->setLocalPosition(vec2(position));
 }
 
-mat4 Object::toWorld() const {
+mat4 Object::toParent() const {
   mat4 matrix = glm::mat4_cast(rotation_);
   for (int i = 0; i < 3; ++i) matrix[i] *= scale_[i];
   matrix[3] = vec4(localPosition(), 1);
-  return parent_ ? parent_->toWorld() * matrix : matrix;
+  return matrix;
 }
+mat4 Object::toWorld() const { return parent_ ? parent_->toWorld() * toParent() : toParent(); }
 vec3 Object::position() const { return parent_ ? parent_->toWorld(localPosition()) : localPosition(); }
 void Object::setPosition(vec3 position) { setLocalPosition(parent_ ? parent_->toLocal(position) : position); }
 quat Object::rotation() const { return parent_ ? parent_->rotation() * rotation_ : rotation_; }

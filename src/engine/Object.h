@@ -78,9 +78,18 @@ class Object final : public Referable {
   template <class T>
   std::vector<T*> getAll() const {
     std::vector<T*> all;
-    for (const auto& component : components_)
-      if (T* found = as<T>(*component)) all.push_back(found);
+    each<T>([&](T& found) { all.push_back(&found); });
     return all;
+  }
+  // For each component of a type, and for each child. The action must not change the object.
+  template <class T, class F>
+  void each(const F& action) const {
+    for (const auto& component : components_)
+      if (T* found = as<T>(*component)) action(*found);
+  }
+  template <class F>
+  void eachChild(const F& action) const {
+    for (const auto& child : children_) action(*child);
   }
   // On this object or the nearest one above.
   template <class T>
@@ -138,6 +147,7 @@ class Object final : public Referable {
   void turnAbout(vec3 point, vec3 axis, float degrees);
   void lookAt(vec3 point, vec3 up = {0, 1, 0});
 
+  mat4 toParent() const;
   mat4 toWorld() const;
   vec3 toWorld(vec3 local) const { return vec3(toWorld() * vec4(local, 1)); }
   vec3 toLocal(vec3 world) const { return vec3(glm::inverse(toWorld()) * vec4(world, 1)); }

@@ -1,25 +1,25 @@
 #pragma once
 
-#include <optional>
-
+#include "engine/Painter.h"
+#include "engine/Texture.h"
 #include "engine/Widget.h"
 
 namespace engine {
 
-class Texture;
-
 // Shows a texture, or without one a plain shape, in its colour.
 class Picture : public Widget {
  public:
-  enum class Fill { kWhole, kRight, kUp, kRound };  // kRound goes clockwise from the top
-  static constexpr float kRoundEnds = 1e6f;         // a corner as round as the rectangle allows
+  using Fill = engine::Fill;
+  enum class Fit { kStretch, kInside, kCover };  // kCover fills the rectangle and cuts off what stands out
+  static constexpr float kRoundEnds = 1e6f;      // a corner as round as the rectangle allows
 
   explicit Picture(carrom::Handle<Texture> itsTexture = {}) : texture(std::move(itsTexture)) {}
+  explicit Picture(const std::string& name) : texture(Texture::named(name)) {}
   explicit Picture(Colour itsColour, float itsCorner = 0) : corner(itsCorner) { colour = itsColour; }
 
   carrom::Handle<Texture> texture;
-  vec4 part{0, 0, 1, 1};    // of the texture: left, bottom, width and height, each 0 to 1
-  bool keepsShape = false;  // fits into the rectangle without being stretched
+  vec4 part{0, 0, 1, 1};  // of the texture: left, bottom, width and height, each 0 to 1
+  Fit fit = Fit::kStretch;
 
   Fill fillStyle = Fill::kWhole;
   float fill() const { return fill_; }
@@ -32,9 +32,12 @@ class Picture : public Widget {
   Colour edgeColour = kClear;         // of a line inside the edge
   float edge = 1;                     // its thickness
   float shadow = 0;                   // how far a soft shadow falls
+  float lip = 0;                      // height of a darker lower edge, on which the shape seems to lie
+  float gloss = 0;                    // strength of a light from above, 0 to 1
 
  protected:
   bool isDrawn() const override { return true; }
+  void paint(Painter& painter) override;
 
  private:
   float fill_ = 1;

@@ -9,7 +9,8 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kMostShadows = 24;  // that lit things show; the shader has room for no more
-constexpr float kLeastRim = 0.25f;        // of a shadow
+constexpr float kLeastRim = 0.4f;         // of a shadow
+constexpr float kLeastHeight = 0.5f;      // from which lit things show them
 constexpr float kGround = 0.01f;          // shadows lie a little above it
 
 // How much of the lamp a round thing (its place and radius) hides from a point below it.
@@ -20,8 +21,8 @@ float shade(vec4 thing, vec3 at) {
   float height = thing.y - at.y;
   if (height < 0.01) return 0.0;
   vec2 middle = thing.xz + (thing.xz - lamp.xz) * height / (lamp.y - thing.y);
-  float rim = 0.25 + height * lampSize;
-  float most = min(1.0, thing.w / rim);
+  float rim = 0.4 + height * lampSize;
+  float most = min(1.0, thing.w / rim) / (1 + height * lampSize);
   return most * (1 - smoothstep(thing.w - rim, thing.w + rim, distance(at.xz, middle)));
 }
 )";
@@ -54,14 +55,14 @@ void main() {
   vec2 lean = texture(relief, uv).rg * 2 - 1;
   vec3 outward = normalize(mat3(toWorld) * (normal + vec3(lean.x, 0, lean.y)));
   vec3 toLamp = normalize(lamp - world);
-  float light = max(0, dot(outward, toLamp));
+  float light = max(0, dot(outward, toLamp)) / toLamp.y;
   float shine = gloss * pow(max(0, dot(outward, normalize(toLamp + eye))), 60);
   float dark = 0;
   for (int i = 0; i < shadowCount; ++i) dark = max(dark, shade(shadows[i], world));
   light *= 1 - dark;
   shine *= 1 - dark;
   vec3 lit = seen.rgb * (around + lampColour * light) + lampColour * shine;
-  result = vec4(lit * clamp(1 + world.y * 0.25, 0.1, 1), seen.a);  // it is dark below the ground
+  result = vec4(lit * clamp(1 + world.y * 0.35, 0.1, 1), seen.a);  // it is dark below the ground
 }
 )";
 
@@ -133,6 +134,7 @@ void Renderer::show(const Camera& camera) {
     if (!(camera.layers >> thing->object().layer & 1)) continue;
     Drawing drawing = thing->drawing(camera);
     drawing.order = thing->order;
+    if (!thing->still) drawing.toWorld[3] += vec4(motion_.shift(thing->object()), 0);
     if (drawing.mesh && drawing.material)
       all.push_back({drawing, thing->still && keeps, (toCamera * drawing.toWorld[3]).z});
   }
@@ -241,7 +243,8 @@ void Renderer::drawShadows() {
   shadow_.set("lampSize", lamp.size);
   glDepthMask(GL_FALSE);
   for (const RoundShadow* shadow : RoundShadow::list()) {
-    const vec3 at = shadow->object().position();
+    if (!shadow->thing) continue;
+    const vec3 at = shadow->thing->position() + motion_.shift(*shadow->thing);
     if (at.y < 0 || at.y >= lamp.place.y) continue;
     const vec3 middle = at + (at - lamp.place) * (at.y / (lamp.place.y - at.y));
     const float width = 2 * (shadow->radius + kLeastRim + at.y * lamp.size);
@@ -273,9 +276,12 @@ void Renderer::draw(const Drawing& drawing) {
     program.set("relief", material.relief ? *material.relief : level_, 1);
     program.set("gloss", material.gloss);
     program.set("eye", eye_);
-    std::vector<vec4> shadows;
-    for (const RoundShadow* shadow : RoundShadow::list())
-      if (shadows.size() < kMostShadows) shadows.emplace_back(shadow->object().position(), shadow->radius);
+    std::vector<vec4> shadows;  // of what hangs above it
+    for (const RoundShadow* shadow : RoundShadow::list()) {
+      if (!shadow->thing || shadows.size() == kMostShadows) continue;
+      const vec3 at = shadow->thing->position();
+      if (at.y > drawing.toWorld[3].y + kLeastHeight) shadows.emplace_back(at, shadow->radius);
+    }
     program.set("shadows", shadows);
     program.set("shadowCount", static_cast<int>(shadows.size()));
   }

@@ -7,16 +7,19 @@
 #include "engine/Camera.h"
 #include "engine/Engine.h"
 #include "engine/Program.h"
+#include "engine/SmoothMotion.h"
 #include "engine/Visible.h"
 
 namespace engine {
 
 // Draws what the running cameras see into the window. What stands still is drawn once, finely, and kept as a
-// picture; each frame adds the shadows and what moves. Needs the window's module.
+// picture; each frame adds the shadows and what moves. Add it after the window and physics.
 class Renderer : public Module {
  public:
   Renderer();
   ~Renderer() override;
+  void readInput() override { motion_.frame(frameTime()); }
+  void stepPhysics(float seconds) override { motion_.step(seconds); }
   void draw() override;
 
  private:
@@ -47,6 +50,7 @@ class Renderer : public Module {
 
   Program flat_, lit_, shadow_, onlyDepth_;
   Texture white_{1, 1, {255, 255, 255, 255}}, level_{1, 1, {128, 128, 255, 255}};
+  SmoothMotion motion_;
   std::map<const Camera*, StillPicture> still_;
   // Of the camera at work.
   mat4 toClip_{1};

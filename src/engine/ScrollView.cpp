@@ -1,7 +1,9 @@
 #include "engine/ScrollView.h"
 
+#include <algorithm>
 #include <cmath>
 
+#include "engine/Painter.h"
 #include "engine/Time.h"
 
 namespace engine {
@@ -43,6 +45,11 @@ void ScrollView::shift(vec2 way) {
 void ScrollView::refresh() {
   velocity = pull_ = {0, 0};
   shift(wayBack());
+}
+void ScrollView::scroll(vec2 way) {
+  velocity = {0, 0};
+  shift({horizontal ? way.x : 0, vertical ? way.y : 0});
+  refresh();
 }
 
 vec2 ScrollView::factor() const {
@@ -95,6 +102,23 @@ void ScrollView::onFrame() {
     }
   }
   shift(way);
+}
+
+void ScrollView::paintOver(Painter& painter) {
+  if (!content) return;
+  const Box view{object().rect()->min(), object().rect()->max()};
+  const auto [min, max] = span();
+  for (const int axis : {0, 1}) {
+    const float length = max[axis] - min[axis], room = view.size()[axis];
+    if (!(axis ? vertical : horizontal) || length <= room + 0.5f) continue;
+    Box bar = view;
+    const float from = clamp01((view.min[axis] - min[axis]) / length);
+    bar.min[axis] = view.min[axis] + room * from;
+    bar.max[axis] = view.min[axis] + room * std::min(1.f, from + room / length);
+    bar.min[1 - axis] = axis ? view.max.x + 2.5f : view.min.y - 5;
+    bar.max[1 - axis] = bar.min[1 - axis] + 2.5f;
+    painter.shape(bar, 2, Colour{1, 1, 1, 0.28f});
+  }
 }
 
 void ScrollView::onDisable() {

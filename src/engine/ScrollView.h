@@ -21,10 +21,12 @@ class ScrollView : public Touchable {
   vec2 factor() const;
   void setFactor(vec2 factor);
   void toStart() { setFactor({0, 1}); }
-  void refresh();  // puts the content within its bounds at once
+  void scroll(vec2 way);  // moves the content, within its bounds
+  void refresh();         // puts the content within its bounds at once
 
  protected:
   void onFrame() override;
+  void paintOver(Painter& painter) override;  // a thin bar beside a content that is too large
   void affect(Below& below) const override { below.clip = true; }
   void onTouch() override { velocity = {0, 0}; }
   bool takesPresses() const override { return false; }

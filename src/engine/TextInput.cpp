@@ -49,8 +49,11 @@ void TextInput::type(const std::string& typed) {
 }
 
 void TextInput::show() {
-  const bool caret = focused() && std::fmod(realNow() - focusedAt_, 1.0) < 0.5;
-  if (label) label->text = value_ + (caret ? "|" : "");
+  if (label) {
+    label->text = value_;
+    label->marked = false;
+    label->caret = focused() && std::fmod(realNow() - focusedAt_, 1.0) < 0.5;
+  }
   if (emptyLabel) emptyLabel->setEnabled(value_.empty() && !focused());
 }
 

@@ -30,6 +30,7 @@ class TextInput : public Touchable {
   void onDisable() override { unfocus(); }
   void onClick() override { focus(); }
   void onFrame() override { show(); }
+  void affect(Below& below) const override { below.clip = true; }
 
  private:
   friend class Widgets;

@@ -126,13 +126,21 @@ Texture::~Texture() { forget(); }
 
 carrom::Handle<Texture> Texture::named(const std::string& name) {
   auto& texture = resource<Texture>(name);
-  if (texture) return texture;
-  texture = carrom::make<Texture>(4, 4, Pixel{128, 128, 128, 255});
-  const std::string jpeg = "pictures/" + name + ".jpg";
-  const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
-  const auto bytes = readAsset(file);
-  if (bytes && !texture->load(*bytes)) carrom::log("The picture " + assetPath(file) + " is broken");
+  if (!texture) {
+    texture = carrom::make<Texture>(4, 4, Pixel{128, 128, 128, 255});
+    texture->unread_ = name;
+  }
   return texture;
+}
+const Texture& Texture::ready() const {
+  if (const std::string name = std::exchange(unread_, {}); !name.empty()) {
+    const std::string jpeg = "pictures/" + name + ".jpg";
+    const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
+    const auto bytes = readAsset(file);
+    if (bytes && !const_cast<Texture*>(this)->load(*bytes))
+      carrom::log("The picture " + assetPath(file) + " is broken");
+  }
+  return *this;
 }
 carrom::Handle<Texture> Texture::fromBytes(std::string_view bytes) {
   const auto texture = carrom::make<Texture>();
@@ -166,6 +174,7 @@ void Texture::setPixels(int width, int height, std::vector<Pixel> pixels) {
   width_ = width;
   height_ = height;
   pixels_ = std::move(pixels);
+  unread_.clear();
   ++version_;
 }
 
@@ -181,6 +190,7 @@ std::string Texture::toJpeg() const {
 // --- OpenGL
 
 unsigned Texture::glId() const {
+  ready();
   if (context_ != glContext) {
     id_ = 0;
     context_ = glContext;

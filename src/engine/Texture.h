@@ -22,8 +22,9 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  // The resource of that name, which at first is the picture assets/pictures/NAME.png (or .jpg). When there
-  // is none or it is broken, one line is logged and a plain grey stands in for it.
+  // The resource of that name, which at first is the picture assets/pictures/NAME.png (or .jpg), read when it
+  // is first needed. When there is none or it is broken, one line is logged and a plain grey stands in for
+  // it.
   static carrom::Handle<Texture> named(const std::string& name);
   // None when the bytes are no picture.
   static carrom::Handle<Texture> fromBytes(std::string_view bytes);
@@ -33,24 +34,26 @@ class Texture {
   // Rows from the top down.
   void setPixels(int width, int height, std::vector<Pixel> pixels);
 
-  int width() const { return width_; }
-  int height() const { return height_; }
-  const std::vector<Pixel>& pixels() const { return pixels_; }
+  int width() const { return ready().width_; }
+  int height() const { return ready().height_; }
+  const std::vector<Pixel>& pixels() const { return ready().pixels_; }
 
   std::string toPng() const;
   std::string toJpeg() const;  // clear parts turn black
 
   // The OpenGL texture, with its first row at t = 0. Only while drawing: it is brought up to date here.
   unsigned glId() const;
-  int version() const { return version_; }  // grows with each change
-  bool repeats = false;                     // goes on beyond its edges, set before the first drawing
+  int version() const { return ready().version_; }  // grows with each change
+  bool repeats = false;                             // goes on beyond its edges, set before the first drawing
 
  private:
+  const Texture& ready() const;
   void upload() const;
   void forget() const;
 
   int width_, height_;
   std::vector<Pixel> pixels_;
+  mutable std::string unread_;  // the name of a picture that nobody needed yet
   mutable unsigned id_ = 0;
   mutable int context_ = 0;  // the window's that holds it
   int version_ = 1;

@@ -11,10 +11,11 @@ class Painter;
 struct Below {
   float alpha = 1;
   bool clip = false;          // cuts it off at the edge of the rectangle
-  float corner = 0;           // of the cut
   bool letsTouches = true;    // false: no touch reaches it
   bool masksTouches = false;  // no touch reaches what is drawn before it
-  vec2 shift{0, 0};           // draws it a little aside; touches don't follow
+  // Draws it a little aside or smaller; touches don't follow.
+  vec2 shift{0, 0};
+  float scale = 1;
 };
 
 // A component that draws itself into the rectangle of its object. What stands later in the tree is drawn
@@ -37,6 +38,7 @@ class Widget : public Component {
   friend class Touchable;
   virtual bool isDrawn() const { return false; }
   virtual void paint(Painter&) {}
+  virtual void paintOver(Painter&) {}  // after all that hangs below
   virtual void affect(Below&) const {}
   virtual bool hit(vec2 local) const;  // a point seen from the pivot
 
@@ -59,15 +61,8 @@ class Group : public Widget {
 
 // Cuts off what hangs below its object at the edge of the rectangle.
 class Clip : public Widget {
- public:
-  explicit Clip(float itsCorner = 0) : corner(itsCorner) {}
-  float corner;
-
  protected:
-  void affect(Below& below) const override {
-    below.clip = true;
-    below.corner = corner;
-  }
+  void affect(Below& below) const override { below.clip = true; }
 };
 
 // While it is there, only its object, what hangs below it and what is drawn above take touches.

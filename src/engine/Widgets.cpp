@@ -3,13 +3,18 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/Camera.h"
 #include "engine/Canvas.h"
+#include "engine/Painter.h"
+#include "engine/ScrollView.h"
 #include "engine/Text.h"
+#include "engine/Window.h"
 
 namespace engine {
 namespace {
 
-constexpr float kDragStart = 5;  // units that a finger moves before it drags
+constexpr float kDragStart = 5;   // units that a finger moves before it drags
+constexpr float kWheelStep = 40;  // units that a list moves with a step of the mouse wheel
 
 std::vector<Object*> canvases() {  // from the lowest to the topmost
   std::vector<std::pair<int, Object*>> all;
@@ -33,6 +38,8 @@ std::vector<Ref<Touchable>> touchablesFrom(Ref<Object> object) {
 
 }  // namespace
 
+Widgets::Widgets() = default;
+Widgets::~Widgets() = default;
 Widgets& Widgets::get() {
   Widgets* found = Engine::get().find<Widgets>();
   if (!found) throw carrom::Missing(typeid(Widgets));
@@ -92,6 +99,14 @@ void Widgets::sendWidgetEvents() {
   for (const Object* canvas : canvases()) canvas->get<Canvas>()->fit();
   if (const std::string typed = typedText(); focus_ && !typed.empty())
     Engine::guard(*focus_, "type", [&] { focus_->type(typed); });
+
+  if (const vec2 steps = wheelSteps(); steps != vec2(0))
+    if (const Hit hit = pick(wheelPosition()); hit.object)
+      if (const auto view = hit.object->getAbove<ScrollView>(); view && view->running() && view->content)
+        Engine::guard(*view, "scroll", [&] {
+          view->scroll(view->vertical ? vec2(-steps.x, -steps.y) * kWheelStep
+                                      : vec2(steps.y + -steps.x) * kWheelStep);
+        });
 
   const std::vector<Touch> now = touches();
   for (const Touch& touch : now) {
@@ -238,6 +253,68 @@ void Widgets::stepTweens() {
     if (const Ref<Tween> tween = tweens_[i])
       Engine::guard(*tween, "tween", [&] { tween->step(unscaledFrameTime()); });
   std::erase_if(tweens_, [](const auto& tween) { return !tween; });
+}
+
+// --- Drawing
+
+void Widgets::draw() {
+  if (!Engine::get().find<Window>()) return;
+  if (!painter_) painter_ = std::make_unique<Painter>();
+  painter_->begin(Engine::get().screen);
+  std::vector<Camera*> cameras = findAll<Camera>();
+  std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
+  for (const Camera* camera : cameras) {
+    if (!camera->running()) continue;
+    const vec4 view = camera->viewInPixels();
+    painter_->enter(mat4(1), 1, {0, 0});
+    painter_->clip({{view.x, view.y}, {view.x + view.z, view.y + view.w}});
+    for (const Object* root : Engine::get().roots())
+      if (!root->get<Canvas>()) paintInWorld(*root, *camera);
+    painter_->unclip();
+  }
+  for (const Object* canvas : canvases()) paint(*canvas, canvas->toParent(), 1);
+  painter_->end();
+}
+
+void Widgets::paintInWorld(const Object& object, const Camera& camera) {
+  if (!object.active()) return;
+  if (!object.rect()) return object.eachChild([&](const Object& child) { paintInWorld(child, camera); });
+  if (!(camera.layers >> object.layer & 1)) return;
+  const auto seen = [&, world = object.toWorld()](vec3 point) {
+    return camera.toScreen(vec3(world * vec4(point, 1)));
+  };
+  const vec3 middle = seen({0, 0, 0});
+  if (middle.z <= 0) return;
+  const vec2 right = vec2(seen({1, 0, 0}) - middle), up = vec2(seen({0, 1, 0}) - middle);
+  paint(object, mat4({right, 0, 0}, {up, 0, 0}, {0, 0, 1, 0}, {vec2(middle), 0, 1}), 1);
+}
+
+// `here` leads from the object to the screen.
+void Widgets::paint(const Object& object, mat4 here, float alpha) {
+  if (!object.active() || !object.rect()) return;
+  Below below;
+  object.each<Widget>([&](const Widget& widget) {
+    if (widget.running()) widget.affect(below);
+  });
+  alpha *= below.alpha;
+  if (alpha <= 0) return;
+  const Box box{object.rect()->min(), object.rect()->max()};
+  const vec2 shift = below.shift + box.middle() * (1 - below.scale);
+  here[3] += here[0] * shift.x + here[1] * shift.y;
+  for (int i = 0; i < 2; ++i) here[i] *= below.scale;
+
+  const auto paintAll = [&](void (Widget::*how)(Painter&)) {
+    painter_->enter(here, alpha, below.shift);
+    if (!painter_->sees(box)) return;
+    object.each<Widget>([&](Widget& widget) {
+      if (widget.running()) Engine::guard(widget, "paint", [&] { (widget.*how)(*painter_); });
+    });
+  };
+  paintAll(&Widget::paint);
+  if (below.clip) painter_->clip(box);
+  object.eachChild([&](const Object& child) { paint(child, here * child.toParent(), alpha); });
+  if (below.clip) painter_->unclip();
+  paintAll(&Widget::paintOver);
 }
 
 }  // namespace engine

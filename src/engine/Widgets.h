@@ -11,14 +11,19 @@
 
 namespace engine {
 
+class Camera;
+
 // The engine's part for widgets: it gives them the touches and the typed text, moves the tweens, and draws
 // all canvases.
 class Widgets : public Module {
  public:
+  Widgets();
+  ~Widgets() override;
   static Widgets& get();  // throws when the engine has none
 
   void sendWidgetEvents() override;
   void stepTweens() override;
+  void draw() override;
 
   // Whether this finger came down on a widget, or anywhere while a mask was up: what plays on the scene
   // behind the widgets leaves it alone.
@@ -55,6 +60,10 @@ class Widgets : public Module {
   static void tell(Ref<Touchable> touchable, const Touch& touch, const char* what, void (Touchable::*hook)(),
                    carrom::Event<> Touchable::*event);
 
+  void paint(const Object& object, mat4 here, float alpha);
+  void paintInWorld(const Object& object, const Camera& camera);
+
+  std::unique_ptr<Painter> painter_;  // made for the first frame that is drawn into a window
   std::vector<Finger> fingers_;
   std::vector<Ref<Tween>> tweens_;
   Ref<TextInput> focus_;

@@ -104,6 +104,12 @@ void Window::take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
       if (event.button.button == SDL_BUTTON_LEFT) input().release(0, at(event.button.x, event.button.y));
       break;
+    case SDL_MOUSEWHEEL: {
+      int x = 0, y = 0;
+      SDL_GetMouseState(&x, &y);
+      input().turnWheel(at(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+      break;
+    }
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {

@@ -23,8 +23,6 @@ namespace carrom {
 
 namespace {
 
-constexpr float kCameraSize = 45;  // half of what it shows of the board's height
-
 Object& addChild(Object& parent, const char* name, vec3 position = {}) {
   Object& child = Object::create(name, parent);
   child.setLocalPosition(position);
@@ -53,7 +51,7 @@ Object& buildCameras(Object& view) {
   }
   controller.lookTarget = addChild(view, "lookTarget");
   Object& above = addChild(rig, "orthographicCamera");
-  above.add<Camera>().size = kCameraSize;
+  above.add<Camera>().size = 45;
   Object& seat = addChild(view, "prespectiveCamera");
   seat.setActive(false);
   seat.add<Camera>().orthographic = false;
@@ -61,6 +59,7 @@ Object& buildCameras(Object& view) {
   controller.prespectiveCamera = seat;
   controller.perspectiveSwitcher = rig.add<PerspectiveSwitcher>();
   rig.add<MatrixBlender>().cameraControllerScript = controller;
+  rig.add<ZelvoCameraHelper>();
   return rig;
 }
 

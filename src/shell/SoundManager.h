@@ -1,11 +1,13 @@
 #pragma once
 
-#include "app/Script.h"
+#include "engine/Sound.h"
+#include "records/Singleton.h"
 
 namespace carrom {
 
-// Plays the game's sounds, as long as the player wants any.
-class SoundManager : public Component {
+// Plays the game's sounds, each on an object of its own that lasts as long as the sound, unless the player
+// wants none. A clip is named after its file.
+class SoundManager : public Singleton<SoundManager> {
  public:
   static inline const std::string ButtonTabNormal = "ButtonTabNormal", startAnimSound = "startAnimSound",
                                   carromStrikerSound = "carromStrikerSound",
@@ -14,11 +16,11 @@ class SoundManager : public Component {
                                   StrikerPowerMin = "StrikerPowerMin",
                                   StrikerPowerMedium = "StrikerPowerMedium",
                                   StrikerPowerMax = "StrikerPowerMax";
-  static std::string getRandomBounce() { return "boundaryStrike1"; }
-  static std::string getRandomCarrommenColl() { return "carrommenCollisionSound1"; }
-  static std::string getRandomMultiCarrommenPot() { return "carrommenMultiplePotSound1"; }
+  static const std::string& getRandomBounce();
+  static const std::string& getRandomCarrommenColl();
+  static const std::string& getRandomMultiCarrommenPot();
 
-  static void Play(const std::string& /*clip*/, vec3 /*position*/, float /*volume*/) {}
+  static engine::Ref<engine::SoundSource> Play(const std::string& clip, engine::vec3 position, float volume);
 };
 
 }  // namespace carrom

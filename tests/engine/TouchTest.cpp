@@ -175,6 +175,11 @@ TEST_F(TouchTest, AListScrollsUnderItsButtonsAndSpringsBack) {
   view.toStart();
   EXPECT_EQ(content.rect()->anchoredPosition.y, 0);
 
+  input.turnWheel(kMiddle, {0, -2});
+  engine.frame(0.02f);
+  EXPECT_EQ(content.rect()->anchoredPosition.y, 80);
+  view.toStart();
+
   content.rect()->sizeDelta.y = 50;
   pressed(kMiddle);
   moved({640, 200});

@@ -34,17 +34,17 @@ TEST_F(BoardLookTest, EveryBodyIsSeenAndThrowsAShadow) {
 }
 
 TEST_F(BoardLookTest, APieceChangesItsTextureAlone) {
-  look("1").setTexture("Coin_white_v2 copy");
-  EXPECT_EQ(look("1").material->texture, Texture::named("Coin_white_v2 copy"));
-  EXPECT_EQ(look("2").material->texture, Texture::named("Coin_white_v2"));
-  EXPECT_GT(Texture::named("Coin_white_v2 copy")->width(), 4) << "the picture is missing";
+  look("1").setTexture("Coin_white_v2");
+  EXPECT_EQ(look("1").material->texture, Texture::named("Coin_white_v2"));
+  EXPECT_EQ(look("2").material->texture, Texture::named("Coin_white_v2 copy"));
+  EXPECT_GT(Texture::named("Coin_white_v2")->width(), 4) << "the picture is missing";
 }
 
 TEST_F(BoardLookTest, DressesWhatComesLaterAndNothingTwice) {
   Object& late = instantiate("Queen", table);
   carrom::dressBoard(table);
   EXPECT_EQ(late.getAll<Model>().size(), 1u);
-  EXPECT_EQ(table.descendant("floor")->getAll<Model>().size(), 1u);
+  EXPECT_EQ(table.descendant("carromBoardTop1")->getAll<Model>().size(), 1u);
   EXPECT_EQ(table.getAllBelow<Lamp>().size(), 1u);
 }
 
