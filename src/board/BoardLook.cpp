@@ -9,7 +9,9 @@
 #include "board/Pieces.h"
 #include "engine/Lamp.h"
 #include "engine/Physics.h"
+#include "engine/Picture.h"
 #include "engine/Resource.h"
+#include "engine/Text.h"
 
 namespace carrom {
 namespace {
@@ -191,12 +193,36 @@ void dressDisc(Object& piece, const char* material, float radius) {
   }
 }
 
+// A pocket can be marked, and two signs beside it count what fell into it: white pieces above black ones.
+void dressPot(Object& pot) {
+  lay(*pot.child("Highlight"), "mark", vec2(3.1f * kPocketRadius), {0, 0.1f, 0}, 1);
+  const vec3 inwards = -glm::sign(pot.localPosition());
+  const struct {
+    const char* name;
+    float up;
+    Colour plate, ink;
+  } signs[] = {{"PotLabel1", 1.3f, rgb(0xfff7e4), rgb(0x2b1a12)},
+               {"PotLabel2", -1.3f, rgb(0x3a322e), rgb(0xf6ead2)}};
+  for (const auto& sign : signs) {
+    Object& text = Object::createWidget("text", pot.child(sign.name));
+    text.rect()->setSize({9.6f, 2.4f});
+    text.setLocalAngles({90, 0, 0});
+    text.setLocalPosition({7.9f * inwards.x, 0.1f, 0.6f * inwards.z + sign.up});
+    text.add<Picture>(sign.plate, Picture::kRoundEnds).shadow = 0.4f;
+    text.add<Text>("", 2.f, Weight::kStrong).colour = sign.ink;
+  }
+}
+
 struct Look {
   std::string_view key;
   void (*dress)(Object&);
 };
 constexpr Look kThings[] = {
     // by name
+    {"Pot1", dressPot},
+    {"Pot2", dressPot},
+    {"Pot3", dressPot},
+    {"Pot4", dressPot},
     {"floor", [](Object& floor) { dressTable(*floor.parent()); }},
     {"carromBoardTop1", [](Object& top) { dressTop(top, "light board"); }},
     {"carromBoardTop2", [](Object& top) { dressTop(top, "board"); }},
@@ -224,10 +250,10 @@ void dressBoard(Object& board) {
   std::vector<Object*> all;
   board.visit([&](const Object& object) { all.push_back(const_cast<Object*>(&object)); });
   for (Object* object : all) {
-    if (object->get<Visible>()) continue;
     const bool moves = static_cast<bool>(object->get<Body>());
     for (const Look& look : moves ? std::span<const Look>(kBodies) : std::span<const Look>(kThings))
-      if (look.key == (moves ? object->tag : object->name)) look.dress(*object);
+      if (look.key == (moves ? object->tag : object->name) && !object->getBelow<Visible>())
+        look.dress(*object);
   }
 }
 

@@ -41,10 +41,11 @@ TEST_F(BoardLookTest, APieceChangesItsTextureAlone) {
 }
 
 TEST_F(BoardLookTest, DressesWhatComesLaterAndNothingTwice) {
+  const auto visible = table.getAllBelow<Visible>().size();
   Object& late = instantiate("Queen", table);
   carrom::dressBoard(table);
   EXPECT_EQ(late.getAll<Model>().size(), 1u);
-  EXPECT_EQ(table.descendant("carromBoardTop1")->getAll<Model>().size(), 1u);
+  EXPECT_EQ(table.getAllBelow<Visible>().size(), visible + late.getAllBelow<Visible>().size());
   EXPECT_EQ(table.getAllBelow<Lamp>().size(), 1u);
 }
 

@@ -1,0 +1,66 @@
+// How fast the game is drawn: the board with all its pieces and shadows, and a hundred widgets above it, in a
+// window of 1280 × 720. Needs a display: xvfb-run build/release/bench_drawing
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "board/BoardLayout.h"
+#include "board/BoardLook.h"
+#include "engine/Renderer.h"
+#include "engine/Theme.h"
+#include "engine/Widgets.h"
+#include "engine/Window.h"
+
+using namespace engine;
+
+namespace {
+
+struct Scene {
+  Engine engine;
+  Window& window = engine.add<Window>("Carrom");
+
+  Scene() {
+    window.paced = false;
+    engine.add<Physics>();
+    engine.add<Renderer>();
+    engine.add<Widgets>();
+
+    Camera& camera = Object::create("camera").add<Camera>();
+    camera.size = 45;
+    camera.object().setPosition({0, 100, 0});
+    camera.object().setAngles({90, 0, 0});
+    carrom::addBoardTemplates();
+    Object& table = Object::create("table");
+    instantiate("CaromBoard", table);
+    carrom::buildTable(table);
+    carrom::dressBoard(table);
+
+    Object& canvas = Canvas::create("canvas");
+    for (int i = 0; i < 50; ++i) {
+      const vec2 place(i % 2 == 0 ? 8 : 660, 8 + 18 * static_cast<float>(i / 2));
+      shape(canvas, "shape", at(kBottomLeft, {180, 16}, place), kPanel, 8);
+      label(canvas, "label", at(kBottomLeft, {180, 16}, place), "Guest " + std::to_string(i), kSmallType);
+    }
+  }
+};
+
+void firstFrame(benchmark::State& state) {
+  for (auto _ : state) {
+    const auto start = std::chrono::steady_clock::now();
+    Scene scene;
+    scene.engine.frame(0);
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+  }
+}
+BENCHMARK(firstFrame)->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+
+void frame(benchmark::State& state) {
+  Scene scene;
+  scene.engine.frame(0);
+  for (auto _ : state) scene.engine.frame(1 / 60.f);
+}
+BENCHMARK(frame)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime()->MinTime(2);
+
+}  // namespace
+
+BENCHMARK_MAIN();
