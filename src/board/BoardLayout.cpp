@@ -20,7 +20,8 @@ constexpr float kStrikerMass = 15, kPieceMass = 5;
 struct Material {
   float friction, bounce;
 };
-constexpr Material kPlastic{0.3f, 0.95f}, kWood{0.08f, 0}, kFrame{0.5f, 0.8f}, kNet{0.5f, 0.1f};
+constexpr Material kPlastic{0.1f, 0.95f}, kWood{0.1f, 0}, kFrame{0.5f, 0.8f};
+constexpr float kNetBounce = 0.1f;
 
 // --- The board
 
@@ -29,9 +30,11 @@ void setMaterial(Collider& collider, Material material) {
   collider.bounce = material.bounce;
 }
 
-// A square with a hole at each pocket, and the walls of the holes.
+// A square with a hole at each pocket, and the walls of the holes. These begin a little below the rim, where
+// nothing that lies on the board can stumble over them.
 std::vector<vec3> floorTriangles() {
-  constexpr float kPatch = 5, kInner = kPocketAt - kPatch, kOuter = kPocketAt + kPatch, kDepth = 3;
+  constexpr float kPatch = 5, kInner = kPocketAt - kPatch, kOuter = kPocketAt + kPatch;
+  constexpr float kWallTop = -0.1f, kWallEnd = -5;
   constexpr int kSides = 32;  // of a hole
   std::vector<vec3> corners;
   const auto quad = [&](vec3 a, vec3 b, vec3 c, vec3 d) {
@@ -52,12 +55,13 @@ std::vector<vec3> floorTriangles() {
         return middle + kPocketRadius * vec3(std::cos(angle), 0, std::sin(angle));
       };
       for (int side = 0; side < kSides; ++side) {
-        const vec3 a = rim(side), b = rim(side + 1), down(0, -kDepth, 0);
+        const vec3 a = rim(side), b = rim(side + 1);
         const int quarter = side / (kSides / 4);
+        const vec3 top(0, kWallTop, 0), end(0, kWallEnd, 0);
+        quad(a + top, a + end, b + end, b + top);
         corners.insert(corners.end(), {a, b, square[quarter]});
         if ((side + 1) % (kSides / 4) == 0)
           corners.insert(corners.end(), {b, square[(quarter + 1) % 4], square[quarter]});
-        quad(a, a + down, b + down, b);
       }
     }
   return corners;
@@ -65,22 +69,18 @@ std::vector<vec3> floorTriangles() {
 
 void buildFrame(Object& frame) {
   constexpr float kThick = 8, kLow = -4, kHigh = 8;
-  constexpr float kStraight = kPocketAt - kPocketRadius;  // where the corners begin
-  const auto block = [&](const char* name, vec3 middle, vec3 size, float turned, Material material) {
-    Object& object = Object::create(name, frame);
-    object.tag = tags::kBoundary;
-    object.setLocalAngles({0, turned, 0});
-    auto& box = object.add<BoxCollider>(size);
-    box.center = middle;
-    setMaterial(box, material);
-  };
-  constexpr float kMiddle = kBoardHalf + kThick / 2, kLevel = (kLow + kHigh) / 2, kTall = kHigh - kLow;
-  constexpr float kEnd = kBoardHalf + kThick - kStraight;
   for (int side = 0; side < 4; ++side) {
-    const float turned = 90.f * static_cast<float>(side);
-    block("side", {0, kLevel, kMiddle}, {2 * kStraight, kTall, kThick}, turned, kFrame);
-    for (const float end : {-1.f, 1.f})
-      block("corner", {end * (kStraight + kEnd / 2), kLevel, kMiddle}, {kEnd, kTall, kThick}, turned, kNet);
+    Object& object = Object::create("side", frame);
+    object.tag = tags::kBoundary;
+    object.setLocalAngles({0, 90.f * static_cast<float>(side), 0});
+    auto& box = object.add<BoxCollider>(vec3(2 * (kBoardHalf + kThick), kHigh - kLow, kThick));
+    box.center = {0, (kLow + kHigh) / 2, kBoardHalf + kThick / 2};
+    setMaterial(box, kFrame);
+    // Behind the pockets hangs the net, which catches what is driven in.
+    box.bounceAt = [](vec3 point) {
+      const bool pocket = std::min(std::abs(point.x), std::abs(point.z)) > kPocketAt - kPocketRadius;
+      return pocket ? kNetBounce : kFrame.bounce;
+    };
   }
 }
 
@@ -90,7 +90,7 @@ void buildPots(Object& pots) {
     Object& pot = Object::create("Pot" + std::to_string(i + 1), pots);
     pot.setLocalPosition({kSigns[i][0] * kPocketAt, 0, kSigns[i][1] * kPocketAt});
     // Its round top reaches what is on its way down, and nothing that still lies on the rim.
-    constexpr float kTop = 0.6f, kRadius = 1.7f, kHeight = 24;
+    constexpr float kTop = 0.35f, kRadius = 1.7f, kHeight = 24;
     auto& hole = pot.add<CapsuleCollider>(kRadius, kHeight);
     hole.center = {0, kTop - kHeight / 2, 0};
     hole.trigger = true;

@@ -207,6 +207,15 @@ mat4 Object::toParent() const {
   return matrix;
 }
 mat4 Object::toWorld() const { return parent_ ? parent_->toWorld() * toParent() : toParent(); }
+vec3 Object::toWorld(vec3 local) const {
+  for (const Object* at = this; at; at = at->parent_)
+    local = at->localPosition() + at->rotation_ * (at->scale_ * local);
+  return local;
+}
+vec3 Object::toLocal(vec3 world) const {
+  const vec3 above = parent_ ? parent_->toLocal(world) : world;
+  return glm::inverse(rotation_) * (above - localPosition()) / scale_;
+}
 vec3 Object::position() const { return parent_ ? parent_->toWorld(localPosition()) : localPosition(); }
 void Object::setPosition(vec3 position) { setLocalPosition(parent_ ? parent_->toLocal(position) : position); }
 quat Object::rotation() const { return parent_ ? parent_->rotation() * rotation_ : rotation_; }

@@ -149,8 +149,8 @@ class Object final : public Referable {
 
   mat4 toParent() const;
   mat4 toWorld() const;
-  vec3 toWorld(vec3 local) const { return vec3(toWorld() * vec4(local, 1)); }
-  vec3 toLocal(vec3 world) const { return vec3(glm::inverse(toWorld()) * vec4(world, 1)); }
+  vec3 toWorld(vec3 local) const;
+  vec3 toLocal(vec3 world) const;
 
   // The rectangle of a widget, or none.
   Rect* rect() const { return rect_.get(); }

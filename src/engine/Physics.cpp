@@ -13,10 +13,10 @@ namespace {
 
 constexpr float kLongestSubStep = 0.005f;  // longer ones let flat things climb on each other
 constexpr int kMostSubSteps = 16;
-constexpr float kMostTravel = 0.15f;  // of a body in one sub-step, as a share of its size
-constexpr float kTouching = 0.005f;   // a gap this small is a touch
-constexpr float kOverlap = 0.05f;     // a sweep skips what lies deeper in the body
-constexpr float kFarAway = 5000;      // stands for any distance
+constexpr float kMostTravel = 0.3f;  // of a body in one sub-step, as a share of its size
+constexpr float kTouching = 0.005f;  // a gap this small is a touch
+constexpr float kOverlap = 0.05f;    // a sweep skips what lies deeper in the body
+constexpr float kFarAway = 5000;     // stands for any distance
 
 btVector3 toBullet(vec3 v) { return {v.x, v.y, v.z}; }
 btTransform toBullet(vec3 position, quat rotation) {
@@ -60,7 +60,11 @@ bool setMaterials(btManifoldPoint& point, const btCollisionObjectWrapper* one, i
   const Collider& a = colliderOf(one->getCollisionObject(), indexOne);
   const Collider& b = colliderOf(other->getCollisionObject(), indexOther);
   point.m_combinedFriction = a.friction * b.friction;
-  point.m_combinedRestitution = a.bounce * b.bounce;
+  const vec3 at = fromBullet(point.getPositionWorldOnB());
+  const auto bounceOf = [&](const Collider& collider) {
+    return collider.bounceAt ? collider.bounceAt(at) : collider.bounce;
+  };
+  point.m_combinedRestitution = bounceOf(a) * bounceOf(b);
   return true;
 }
 
@@ -69,24 +73,57 @@ btVector3 velocityOf(const btCollisionObject* object) {
   return body ? body->getLinearVelocity() : btVector3(0, 0, 0);
 }
 
+// The radius of a shape that is round all about: a sphere's, or an upright capsule's.
+float roundness(const btCollisionObject* object) {
+  const btCollisionShape* shape = object->getCollisionShape();
+  if (shape->getShapeType() == SPHERE_SHAPE_PROXYTYPE)
+    return static_cast<const btSphereShape*>(shape)->getRadius();
+  if (shape->getShapeType() == CAPSULE_SHAPE_PROXYTYPE)
+    return static_cast<const btCapsuleShape*>(shape)->getRadius();
+  return 0;
+}
+
 class Simulation final : public btDiscreteDynamicsWorld {
  public:
   using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
 
  protected:
-  // Bullet sees a contact coming a little before it happens, and would take a part of the bounce away then.
+  // Bullet finds a bounce a little before or after it happens. Here it gets the strength and the direction of
+  // the very moment.
   void solveConstraints(btContactSolverInfo& info) override {
     for (int i = 0; i < m_dispatcher1->getNumManifolds(); ++i) {
       btPersistentManifold& pair = *m_dispatcher1->getManifoldByIndexInternal(i);
       for (int k = 0; k < pair.getNumContacts(); ++k) {
         btManifoldPoint& point = pair.getContactPoint(k);
-        if (point.m_combinedRestitution <= 0 || point.m_distance1 <= 0) continue;
+        if (point.m_combinedRestitution <= 0) continue;
         const btVector3 approach = velocityOf(pair.getBody1()) - velocityOf(pair.getBody0());
-        if (approach.dot(point.m_normalWorldOnB) * info.m_timeStep >= point.m_distance1)
-          point.m_distance1 = 0;
+        if (point.m_distance1 > 0) {
+          if (approach.dot(point.m_normalWorldOnB) * info.m_timeStep >= point.m_distance1)
+            point.m_distance1 = 0;
+        } else if (point.m_lifeTime <= 1) {
+          turnToTouch(point, pair, approach, info.m_timeStep);
+        }
       }
     }
     btDiscreteDynamicsWorld::solveConstraints(info);
+  }
+
+ private:
+  // Two round bodies that lie in each other by now: the normal was another one when they met.
+  static void turnToTouch(btManifoldPoint& point, const btPersistentManifold& pair, btVector3 approach,
+                          float seconds) {
+    const float one = roundness(pair.getBody0()), other = roundness(pair.getBody1()), reach = one + other;
+    if (one == 0 || other == 0) return;
+    const btVector3 apart = point.m_normalWorldOnB * (reach + point.m_distance1);  // of their middles
+    if (pair.getBody0()->getCollisionShape()->getShapeType() == CAPSULE_SHAPE_PROXYTYPE) {
+      const btVector3 axis = pair.getBody0()->getWorldTransform().getBasis().getColumn(1);
+      approach -= axis * axis.dot(approach);
+    }
+    const float speed2 = approach.length2(), along = apart.dot(approach);
+    if (along <= 0) return;
+    const float back =
+        (std::sqrt(along * along + speed2 * (reach * reach - apart.length2())) - along) / speed2;
+    if (back <= seconds) point.m_normalWorldOnB = (apart + approach * back).normalized();
   }
 };
 

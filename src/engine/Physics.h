@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <limits>
 #include <memory>
 #include <string>
@@ -83,8 +84,9 @@ class Collider : public Component {
  public:
   vec3 center;
   bool trigger = false;
-  float friction = 0.6f;  // of two surfaces that touch, the values are multiplied
-  float bounce = 0;       // likewise; 1 gives back the whole speed
+  float friction = 0.6f;                      // of two surfaces that touch, the values are multiplied
+  float bounce = 0;                           // likewise; 1 gives back the whole speed
+  std::function<float(vec3 point)> bounceAt;  // instead of it, where the surface isn't the same all over
 
   Ref<Body> body() const { return object().getAbove<Body>(); }
 

@@ -17,6 +17,7 @@ class MeshShape final : public btBvhTriangleMeshShape {
  public:
   explicit MeshShape(std::unique_ptr<btTriangleMesh> triangles)
       : btBvhTriangleMeshShape(triangles.get(), true), triangles_(std::move(triangles)) {
+    edges_.m_edgeDistanceThreshold = 0.002f;
     btGenerateInternalEdgeInfo(this, &edges_);
   }
 

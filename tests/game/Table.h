@@ -86,8 +86,13 @@ struct Table {
   // Shoots from that place on the baseline, some degrees aside of straight ahead, with the slider let go at
   // `power`, and waits until the shot is over.
   void shoot(float x, float aside, float power) {
-    waitUntil([&] { return state() == StrikerState::READY_TO_SHOOT; });
+    waitUntil([&] { return state() == StrikerState::READY_TO_SHOOT || hand().GetIsHighlighterOn(); });
     const vec3 striker = director->striker->position();
+    for (float free = -25; hand().GetIsHighlighterOn(); free += 5) {  // a piece lies where it was put back
+      press(director->striker->position());
+      drag({free, striker.y, striker.z});
+      release({free, striker.y, striker.z});
+    }
     director->striker->setPosition({x, striker.y, striker.z});
     Object& aim = *director->hand;
     aim.setAngles({0, (striker.z < 0 ? 0 : 180) + aside, 0});
