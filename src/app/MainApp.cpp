@@ -194,6 +194,7 @@ void MainApp::leaveTable(const std::string&) {
   if (bIsLocalServer) m_localServer.LeaveGame();
 }
 
+void MainApp::joinTable(std::int64_t, const std::string&, const std::string&, bool) {}
 void MainApp::sendMoveCarromPos(const Jid&, const Jid&, const StrikerMoveData&) {}
 void MainApp::sendAimStriker(const Jid&, const Jid&, const StrikerAimData&) {}
 void MainApp::sendRoateCarrommen(const Jid&, const Jid&, const RotateCarromenData&) {}

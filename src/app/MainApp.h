@@ -39,6 +39,16 @@ class MainApp : public Component {
   bool isCurrentUser(const Jid& jid) const;
   bool isCurrentUser(std::string_view jid) const { return isCurrentUser(Jid(jid)); }
   bool IsLoggedIn() const { return true; }
+  std::int64_t chips() const { return CurrentUser ? CurrentUser->Money() : 0; }
+
+  // --- Login
+
+  static inline const std::string connectionLostText = "Connection lost";
+  bool isShowNoNetwork = false;  // the player was told, and left alone since
+  void DoLoginAsFacebook() {}
+  void doLoginAsGuest(const std::string& /*name*/, const std::string& /*avatarPath*/) {}
+  void CurrentUserData(const Handle<carrom::CurrentUser>& user) { CurrentUser = user; }
+  void ApplicationPause(bool /*paused*/) {}
 
   // --- What has come for the main thread
 
@@ -59,6 +69,7 @@ class MainApp : public Component {
   // --- What a match asks of the service, or of the rules server on this device. Replies come back through
   // the queue.
 
+  void joinTable(std::int64_t bet, const std::string& gameType, const std::string& tableId, bool isNewGame);
   void StrikerShot(const Jid& tableId, const SendShotData& data);
   void leaveTable(const std::string& tableId);
   void sendMoveCarromPos(const Jid& toPlayer, const Jid& tableId, const StrikerMoveData& data);

@@ -11,6 +11,8 @@ class MatchMakingScriptNew : public Component {
 
   MatchMakingScriptNew() { m_MatchMakingScriptNew = this; }
 
+  void OpponentFound() {}
+  void OnBackPressed() {}
   void SetOppData() {}
   void SetMyData() {}
 };

@@ -16,6 +16,12 @@ class MultiPLayerIngameUIGovernor : public Component {
   void SetMyTimer(float /*left*/) {}
   void SetOppTimer(float /*left*/) {}
 
+  Ref<Object> ProfileScreen;
+  void OnCrossprofileClicked() {}
+  void SetOpponetScoreBoard(bool /*isOpponentsTurn*/) {}
+  void MyScoreUpdate(bool /*isFreeStyle*/, int /*score*/) {}
+  void OppScoreUpdate(bool /*isFreeStyle*/, int /*score*/) {}
+
   void ActieWinOverlLay() {}
   void deActieWinOverlLay() {}
   void OnConnectionLost(bool /*lost*/, const std::string& /*text*/) {}

@@ -61,6 +61,19 @@ class DialogManagerUI : public Component {
   void showConnectionErrorDialog(const std::string& text, bool /*isLevelLoaded*/) {
     showDialog({text, spaced("Connection Error"), dialogType::CONNECTION_ERROR});
   }
+  void showQuitDialog(const std::string& heading, const std::string& description) {
+    showDialog({description, spaced(heading), dialogType::QUIT_DIALOG});
+  }
+  void showRunOutOfChips() {}
+  void showNoNetworkAvaialbeDialog() {}
+  void hideConnectionErrorDialog() {}
+  void hideInviteDialog() {}
+  void HideCurrentDialog() {}
+  void ShowDialogFromInactiveState() {}
+  void OnOkClicked(bool /*retry*/) {}
+  bool isCurrentDialog(dialogType type) const {
+    return !currentDialogQueue.empty() && currentDialogQueue.front().type == type;
+  }
   void showRulesDialog() {}
   void disableQuitDialog() {}
   void closeChatDialog() {}

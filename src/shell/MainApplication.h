@@ -1,13 +1,15 @@
 #pragma once
 
 #include "records/Friend.h"
+#include "records/ServiceRecords.h"
 #include "shell/ScreenSwitcherScript.h"
 
 namespace carrom {
 
 class InvitationReceived;
 
-// The app shell, there for the whole run.
+// The app shell, there for the whole run: it starts the core, decides how to log in, and keeps the player's
+// record.
 class MainApplication : public Component {
  public:
   static inline Ref<MainApplication> mApp;
@@ -21,15 +23,54 @@ class MainApplication : public Component {
   Ref<InvitationReceived> popUpScript;
   Handle<CurrentUser> m_currentUser;  // the shell's copy, kept in a file
   SinglePlayerCampaignInfo SinglePLayerCampaign;
+
+  Event<> onUpdateUserInMainApplicationRecieved;  // the copy was read or changed
   Event<> onSinglePlayerCampaignUpdated;
+  Event<const GameStuffData&> onGamestuffInMainApplicationRecieved;  // the service's defaults
+
+  static const std::vector<std::string>& guestAvatarArray();  // textures of the faces that a guest can have
 
   static void launchGame(bool isRejoin) {
     if (screenSwitcher) screenSwitcher->launchGame(isRejoin);
   }
-  void updateCurrentUser(const Handle<CurrentUser>& /*user*/) {}
-  void saveSerializedCurrentUser() {}
-  static void showMsgDialog(const std::string& /*msg*/) {}
+  static void activateMainScreen() {
+    if (screenSwitcher) screenSwitcher->getToMainScreen();
+  }
+
+  // --- Network and login
+
+  void isNetworkAvailable();                                // asks the phone, which answers below
+  void NetworkAvailableListner(const std::string& answer);  // "True" or "False"
+  void setNetworkRequired(bool required);
+  bool isNetworkRequired() const { return isNetworkRequired_; }
+  void Login();
+  void checkLogin();      // with the social token that is kept, else as a guest
+  void showLoginPanel();  // as a guest; the first time the player is asked for consent
+
+  // --- The player
+
+  void loadSerializedCurrentUser();
+  void updateCurrentUser(const Handle<CurrentUser>& user);
+  void saveSerializedCurrentUser();
+  void gamestuffSuccess(const GameStuffData& data) { onGamestuffInMainApplicationRecieved(data); }
   void FireOnSinglePlayerCampaignUpdated() { onSinglePlayerCampaignUpdated(); }
+
+  // --- A message over all screens
+
+  void showMsgDialog(const std::string& msg);
+  void hideMsgDialog(bool isCalledFromDialogManager);
+
+ protected:
+  void onCreate() override;
+  void onStart() override;
+  void onEnable() override;
+  void onFrame() override;
+  void onPause(bool paused) override;
+
+ private:
+  void ensureCore();
+  bool isNetworkRequired_ = false;
+  std::string shownMessage_;
 };
 
 }  // namespace carrom

@@ -1,0 +1,92 @@
+#include "shell/MainSceneLayout.h"
+
+#include "engine/Sound.h"
+#include "engine/Theme.h"
+#include "match/CarromViewController.h"
+#include "records/AppData.h"
+#include "scene/CanvasScript.h"
+#include "scene/GameManagerLayout.h"
+#include "scene/InGameUIGoverner.h"
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+#include "shell/OutGameParent.h"
+#include "shell/OutGameUIGoverner.h"
+#include "shell/SoundManager.h"
+#include "social/InvitationReceived.h"
+
+namespace carrom {
+namespace {
+
+// Lies over all screens: a message, or the sign that one waits.
+Object& buildAlert(Object& canvas) {
+  Object& alert = group(canvas, "AlertScreen");
+  alert.add<InputMask>();
+  shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f));
+  Object& message = panel(alert, "Alert", at(kCentre, {360, 120}), kDialogCorner);
+  paragraph(message, "Text", filling(4 * kGrid), "", kNameType);
+  Object& loading = panel(alert, "Loading", at(kCentre, {200, 120}), kDialogCorner);
+  label(loading, "Text", at(kBottom, {180, 30}, {0, 3 * kGrid}), "", kNameType);
+  spinner(loading, "Spinner", at(kTop, {44, 44}, {0, -3 * kGrid}));
+  alert.setActive(false);
+  return alert;
+}
+
+void buildCanvas(Object& object) {
+  auto& canvas = object.add<CanvasScript>();
+  canvas.BgCanvas = night(object);
+  Object& in = group(object, "InGameUI");
+  in.add<InGameUIGoverner>();
+  in.setActive(false);
+  canvas.InGameUI = in;
+  canvas.OutGameUI = group(object, "OutGameUI");
+  Object& common = group(object, "CommonScreen");
+  group(common, "PopUp").add<InvitationReceived>();
+  canvas.CommonScreenGameObj = common;
+  Object& dialogs = group(object, "Dialogs");
+  auto& manager = dialogs.add<DialogManagerUI>();
+  canvas.DialogManager = dialogs;
+  MainApplication::screenSwitcher->getDialogManagerScript = manager;
+  canvas.AlertScreenGameObj = buildAlert(object);
+  Object& consent = group(object, "MsgDialog");
+  consent.setActive(false);
+  canvas.MsgDialog = consent;
+  auto& music = Object::create("Music", object).add<SoundSource>("", 0, true);
+  music.setEnabled(false);
+  canvas.music = music;
+}
+
+void buildMainScene() {
+  Object& director = buildGameScene();
+  Object::build("ScreenController", {}, [&](Object& object) {
+    object.tag = "mainMenu";
+    auto& navigator = object.add<ScreenSwitcherScript>();
+    navigator.gameDirector = director;
+    navigator.gameManagerScript = director.get<GameManager>();
+    object.add<OutGameParent>();
+  });
+  if (!MainApplication::mApp) {
+    Object& shell = Object::build("GameController(Clone)", {}, [](Object& object) {
+      object.tag = Const::TAG_GAME_CONTROLLER;
+      object.add<MainApplication>();
+      object.add<CarromViewController>().setEnabled(false);
+    });
+    shell.surviveSceneLoads();
+  }
+  Object::build("Canvas", {}, [](Object& object) {
+    object.add<Canvas>();
+    buildCanvas(object);
+  });
+}
+
+}  // namespace
+
+void addScenes() {
+  Engine& engine = Engine::get();
+  engine.templates["OutGameUI"] = [](Object& object) {
+    object.addRect().stretch();
+    object.add<OutGameUIGoverner>();
+  };
+  engine.scenes = {{"carrom", {buildMainScene}}};
+}
+
+}  // namespace carrom

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "shell/Screens.h"
+
+namespace carrom {
+
+// The store with its pages.
+class StoreGovernor : public Component {
+ public:
+  static inline screenItendifier PreviousScreenBeforeStore = screenItendifier::MAIN_SCREEN;
+};
+
+}  // namespace carrom
