@@ -47,7 +47,10 @@ class MainApp : public Component {
   bool isShowNoNetwork = false;  // the player was told, and left alone since
   void DoLoginAsFacebook() {}
   void doLoginAsGuest(const std::string& /*name*/, const std::string& /*avatarPath*/) {}
-  void CurrentUserData(const Handle<carrom::CurrentUser>& user) { CurrentUser = user; }
+  // The record that the shell keeps; it stands in while the service hasn't told of the player.
+  void CurrentUserData(const Handle<carrom::CurrentUser>& user) {
+    if (!CurrentUser || !IsLoggedIn()) CurrentUser = user;
+  }
   void ApplicationPause(bool /*paused*/) {}
 
   // --- What has come for the main thread
