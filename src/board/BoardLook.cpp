@@ -7,6 +7,7 @@
 
 #include "board/BoardSize.h"
 #include "board/Pieces.h"
+#include "engine/Camera.h"
 #include "engine/Lamp.h"
 #include "engine/Physics.h"
 #include "engine/Picture.h"
@@ -163,6 +164,17 @@ Model& lay(Object& object, const char* material, vec2 size, vec3 at, int order =
   return show(picture, Mesh::square(), material, order);
 }
 
+// The light that is painted on the board comes from the upper left for all who sit around it: what carries
+// this turns with the viewer, by quarters, in which the board looks the same.
+class TurnsWithViewer : public Component {
+ protected:
+  void onLateFrame() override {
+    if (Camera::list().empty()) return;
+    const vec3 up = Camera::list().front()->object().up();
+    object().setLocalAngles({0, 90 * std::round(glm::degrees(std::atan2(up.x, up.z)) / 90), 0});
+  }
+};
+
 // The whole board; one of two lies on the table.
 void dressTop(Object& top, const char* material) {
   const auto mesh = shape("board", [&] {
@@ -171,13 +183,16 @@ void dressTop(Object& top, const char* material) {
     return partOfBoard(corners);
   });
   show(top, mesh, material).still = true;
+  top.add<TurnsWithViewer>();
 }
 
 void dressTable(Object& model) {
-  if (model.getBelow<Lamp>()) return;
-  lay(model, "night", {212, 95.4f}, {0, -8, 0}, -2).still = true;
-  lay(model, "board shadow", {128, 128}, {0, -7, 0}, -1).still = true;
-  Object& lamp = Object::create("lamp", model);
+  if (model.child("surroundings")) return;
+  Object& around = Object::create("surroundings", model);
+  around.add<TurnsWithViewer>();
+  lay(around, "night", {212, 95.4f}, {0, -8, 0}, -2).still = true;
+  lay(around, "board shadow", {128, 128}, {0, -7, 0}, -1).still = true;
+  Object& lamp = Object::create("lamp", around);
   lamp.setLocalPosition({-132, 270, 144});
   Lamp& light = lamp.add<Lamp>();
   light.colour = {0.76f, 0.73f, 0.68f};

@@ -35,7 +35,8 @@ class Camera : public Listed<Camera> {
   vec3 toScreen(vec3 world) const;  // z is the distance ahead
   vec3 toWorld(vec3 screen) const;  // the point of a pixel at the distance z ahead
   Ray ray(vec2 screen) const;       // from the near end of what it shows
-  vec4 viewInPixels() const;        // left, bottom, width and height
+  bool sees(const Component& component) const { return layers >> component.object().layer & 1; }
+  vec4 viewInPixels() const;  // left, bottom, width and height
 
  private:
   std::optional<mat4> projection_;

@@ -16,14 +16,14 @@ constexpr float kGround = 0.01f;          // shadows lie a little above it
 // How much of the lamp a round thing (its place and radius) hides from a point below it.
 const std::string kShade = R"(
 uniform vec3 lamp;
-uniform float lampSize;
+uniform vec2 rim;  // of shadows: its least width, and what each unit of height adds
 float shade(vec4 thing, vec3 at) {
   float height = thing.y - at.y;
   if (height < 0.01) return 0.0;
   vec2 middle = thing.xz + (thing.xz - lamp.xz) * height / (lamp.y - thing.y);
-  float rim = 0.4 + height * lampSize;
-  float most = min(1.0, thing.w / rim) / (1 + height * lampSize);
-  return most * (1 - smoothstep(thing.w - rim, thing.w + rim, distance(at.xz, middle)));
+  float soft = rim.x + height * rim.y;
+  float most = min(1.0, thing.w / soft) / (1 + height * rim.y);
+  return most * (1 - smoothstep(thing.w - soft, thing.w + soft, distance(at.xz, middle)));
 }
 )";
 
@@ -74,15 +74,25 @@ uniform float depth;
 void main() { result = vec4(0.07, 0.03, 0.02, depth * shade(thing, world)); }
 )";
 
+// Lights what the program draws, and gives the lamp's place and the width of its shadows' rims.
 struct Light {
-  vec3 place{-20, 60, 20}, colour{0.7f}, around{0.3f};
-  float size = 0.15f;
+  vec3 place{-30, 90, 30}, colour{0.7f}, around{0.3f};
+  vec2 rim{kLeastRim, 0.2f};
+
+  explicit Light(const Program& program) {
+    if (!Lamp::list().empty()) {
+      const Lamp& lamp = *Lamp::list().front();
+      place = lamp.object().position();
+      colour = lamp.colour;
+      around = lamp.around;
+      rim.y = lamp.size;
+    }
+    program.set("lamp", place);
+    program.set("lampColour", colour);
+    program.set("around", around);
+    program.set("rim", rim);
+  }
 };
-Light light() {
-  if (Lamp::list().empty()) return {};
-  const Lamp& lamp = *Lamp::list().front();
-  return {lamp.object().position(), lamp.colour, lamp.around, lamp.size};
-}
 
 }  // namespace
 
@@ -131,7 +141,7 @@ void Renderer::show(const Camera& camera) {
   };
   std::vector<Seen> all;
   for (const Visible* thing : Visible::list()) {
-    if (!(camera.layers >> thing->object().layer & 1)) continue;
+    if (!camera.sees(*thing)) continue;
     Drawing drawing = thing->drawing(camera);
     drawing.order = thing->order;
     if (!thing->still) drawing.toWorld[3] += vec4(motion_.shift(thing->object()), 0);
@@ -157,7 +167,7 @@ void Renderer::show(const Camera& camera) {
     showStill(camera, still, view);
     place();
   }
-  drawShadows();
+  drawShadows(camera);
   for (const Seen& seen : all)
     if (!seen.still) draw(seen.drawing);
 }
@@ -234,20 +244,18 @@ void Renderer::drawStill(StillPicture& picture) {
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 
-void Renderer::drawShadows() {
+void Renderer::drawShadows(const Camera& camera) {
   glEnable(GL_DEPTH_TEST);
   shadow_.use();
   shadow_.set("toClip", toClip_);
-  const Light lamp = light();
-  shadow_.set("lamp", lamp.place);
-  shadow_.set("lampSize", lamp.size);
+  const Light light(shadow_);
   glDepthMask(GL_FALSE);
   for (const RoundShadow* shadow : RoundShadow::list()) {
-    if (!shadow->thing) continue;
+    if (!shadow->thing || !camera.sees(*shadow)) continue;
     const vec3 at = shadow->thing->position() + motion_.shift(*shadow->thing);
-    if (at.y < 0 || at.y >= lamp.place.y) continue;
-    const vec3 middle = at + (at - lamp.place) * (at.y / (lamp.place.y - at.y));
-    const float width = 2 * (shadow->radius + kLeastRim + at.y * lamp.size);
+    if (at.y < 0 || at.y >= light.place.y) continue;
+    const vec3 middle = at + (at - light.place) * (at.y / (light.place.y - at.y));
+    const float width = 2 * (shadow->radius + light.rim.x + at.y * light.rim.y);
     shadow_.set("toWorld", glm::scale(glm::translate(mat4(1), {middle.x, kGround, middle.z}), vec3(width)));
     shadow_.set("thing", vec4(at, shadow->radius));
     shadow_.set("depth", shadow->depth);
@@ -268,11 +276,7 @@ void Renderer::draw(const Drawing& drawing) {
   program.set("colour", material.colour);
   program.set("isRound", material.round);
   if (material.lit) {
-    const Light lamp = light();
-    program.set("lamp", lamp.place);
-    program.set("lampSize", lamp.size);
-    program.set("lampColour", lamp.colour);
-    program.set("around", lamp.around);
+    const Light light(program);
     program.set("relief", material.relief ? *material.relief : level_, 1);
     program.set("gloss", material.gloss);
     program.set("eye", eye_);

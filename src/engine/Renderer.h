@@ -45,7 +45,7 @@ class Renderer : public Module {
   void show(const Camera& camera);
   void showStill(const Camera& camera, const std::vector<Drawing>& things, glm::ivec4 view);
   void drawStill(StillPicture& picture);
-  void drawShadows();
+  void drawShadows(const Camera& camera);
   void draw(const Drawing& drawing);
 
   Program flat_, lit_, shadow_, onlyDepth_;
