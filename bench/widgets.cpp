@@ -68,13 +68,14 @@ void buildLobby(Object& canvas) {
   Object& bottom = group(card, "Bottom", acrossBottom(56, 0, 12));
   slider(bottom, "Volume", at(kLeft, {150, 43}, {0, 0}), 0.6f);
   toggle(bottom, "On", at(kRight, {60, 43}, {0, 0}), true);
-  toggle(bottom, "Off", at(kRight, {60, 43}, {-52, 0}), false);
+  toggle(bottom, "Off", at(kRight, {60, 43}, {-58, 0}), false);
   roundButton(canvas, "Menu", at(kBottomRight, {46, 46}, {-310, 16}), "menu");
   roundButton(canvas, "Chat", at(kBottomRight, {46, 46}, {-364, 16}), "chat").usable = false;
 }
 
 void buildDialog(Object& canvas) {
   Object& ask = dialog(canvas, "Leave", {347, 220});
+  confetti(canvas, "Confetti");
   label(ask, "Heading", acrossTop(36, 16, 24), "Leave the match?", kHeadingType);
   paragraph(ask, "Text", acrossTop(60, 56, 24),
             "Your opponent wins the bet of <color=yellow>1,000 chips</color> if you go now.");

@@ -11,7 +11,7 @@ class Button : public Touchable {
 
  protected:
   void affect(Below& below) const override {
-    if (held() && touched()) below.shift.y -= depth;
+    if (held() && touched()) below.sink += depth;
     if (!usable) below.alpha *= 0.45f;
   }
 };

@@ -44,7 +44,9 @@ Object& Object::createWidget(std::string name, Ref<Object> parent) {
   return object;
 }
 Rect& Object::addRect() {
-  if (!rect_) rect_.reset(new Rect(*this));
+  if (rect_) return *rect_;
+  rect_.reset(new Rect(*this));
+  if (vec2(position_) != vec2(0)) rect_->setLocalPosition(vec2(position_));  // it stays where it was
   return *rect_;
 }
 

@@ -170,7 +170,7 @@ void Painter::end() {
   ImGui_ImplOpenGL3_RenderDrawData(&data);
 }
 
-void Painter::enter(const mat4& world, float alpha, vec2 shift) {
+void Painter::enter(const mat4& world, float alpha, float sink) {
   const vec2 right(world[0].x, -world[0].y), down(-world[1].x, world[1].y);
   space_.scale = {glm::length(right), glm::length(down)};
   space_.right = space_.scale.x > 0 ? right / space_.scale.x : vec2(1, 0);
@@ -178,7 +178,7 @@ void Painter::enter(const mat4& world, float alpha, vec2 shift) {
   space_.origin = vec2(world[3].x, screen_.y - world[3].y);
   space_.upright = space_.right.x > 0.99999f && space_.down.y > 0.99999f;
   alpha_ = alpha;
-  shift_ = shift;
+  sink_ = sink;
 }
 
 void Painter::turn(vec2 place, float degrees) {
@@ -297,10 +297,9 @@ void Painter::outline(Box box, float corner, float thickness, Colour colour) {
 
 void Painter::ring(Box box, float thickness, Shade shade, float fill) {
   if (fill <= 0) return;
-  const auto [from, to] = place(box);
-  const vec2 middle = (from + to) / 2.f;
-  const float width = thickness * space_.scale.y,
-              radius = (std::min(to.x - from.x, to.y - from.y) - width) / 2;
+  const Box there = place(box);
+  const vec2 middle = there.middle(), size = there.size();
+  const float width = thickness * space_.scale.y, radius = (std::min(size.x, size.y) - width) / 2;
   if (radius <= 0) return;
   const int first = list_->VtxBuffer.Size;
   const float start = -kPi / 2, stop = start + 2 * kPi * std::min(fill, 1.f);
@@ -311,14 +310,15 @@ void Painter::ring(Box box, float thickness, Shade shade, float fill) {
     list_->PathStroke(IM_COL32_WHITE, ImDrawFlags_Closed, width);
   } else {
     list_->PathStroke(IM_COL32_WHITE, 0, width);
-    for (const float side : {start, stop}) {  // half a disc at each end
+    for (const float side : {start, stop}) {  // half a disc at each end, and a little more to hide the seam
+      constexpr float kMore = 0.35f;
       const vec2 end = middle + radius * vec2(std::cos(side), std::sin(side));
-      const float turn = side == start ? -kPi : 0;
-      list_->PathArcTo(point(end), width / 2, side + turn, side + turn + kPi, 10);
+      const float from = side + (side == start ? -kPi : 0) - kMore;
+      list_->PathArcTo(point(end), width / 2, from, from + kPi + 2 * kMore, 12);
       list_->PathFillConvex(IM_COL32_WHITE);
     }
   }
-  tint(first, from.y, to.y, shade);
+  tint(first, there.min.y, there.max.y, shade);
   finish(first);
 }
 

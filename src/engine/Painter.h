@@ -59,7 +59,7 @@ class Painter {
     space_ = before;
   }
   float scale() const { return space_.scale.y; }  // pixels to a unit
-  vec2 shift() const { return shift_; }           // how far the object is drawn aside
+  float sink() const { return sink_; }            // how deep the object is pressed into its ground
 
  private:
   friend class Widgets;
@@ -67,7 +67,7 @@ class Painter {
   void turn(vec2 place, float degrees);
   void begin(vec2 screen);
   void end();
-  void enter(const mat4& world, float alpha, vec2 shift);
+  void enter(const mat4& world, float alpha, float sink);
   void clip(Box box);
   void unclip();
   bool sees(Box box) const;
@@ -85,8 +85,7 @@ class Painter {
     vec2 scale{1, 1};
     bool upright = true;
   } space_;
-  vec2 shift_{0, 0};
-  float alpha_ = 1;
+  float alpha_ = 1, sink_ = 0;
 };
 
 }  // namespace engine

@@ -11,6 +11,7 @@ void Particles::play() {
   const auto between = [&](float low, float high) {
     return std::uniform_real_distribution<float>(low, high)(chance_);
   };
+  begins_ = false;
   startedAt_ = realNow();
   all_.clear();
   const Rect& rect = *object().rect();
@@ -26,6 +27,7 @@ void Particles::play() {
 }
 
 void Particles::onFrame() {
+  if (begins_) play();
   if (all_.empty() || realNow() - startedAt_ < lifetime + during) return;
   all_.clear();
   if (again) play();

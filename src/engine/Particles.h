@@ -26,11 +26,11 @@ class Particles : public Widget {
 
   carrom::Event<> finished;
 
-  void play();
+  void play();  // also whenever it is shown
   bool playing() const { return !all_.empty(); }
 
  protected:
-  void onEnable() override { play(); }
+  void onEnable() override { begins_ = true; }
   void onDisable() override { all_.clear(); }
   void onFrame() override;
   void paint(Painter& painter) override;
@@ -42,6 +42,7 @@ class Particles : public Widget {
     Colour colour;
   };
   std::vector<Particle> all_;
+  bool begins_ = false;  // with the next frame, when all is set
   double startedAt_ = 0;
   std::minstd_rand chance_;
 };

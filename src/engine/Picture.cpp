@@ -17,10 +17,10 @@ void Picture::paint(Painter& painter) {
   }
   const Shade shade(colour, colourBelow.value_or(colour));
   if (ring > 0) return painter.ring(box, ring, shade, fill_);
-  if (shadow > 0) painter.shadow(box.moved(-painter.shift()), corner, shadow, 0.4f * colour.a);
+  if (shadow > 0) painter.shadow(box.moved({0, painter.sink()}), corner, shadow, 0.4f * colour.a);
   if (lip > 0) {
     const Colour dark = glm::mix(shade.below, Colour{0, 0, 0, shade.below.a}, 0.36f);
-    painter.shape(box.moved(vec2(0, -lip) - painter.shift()), corner, dark);
+    painter.shape(box.moved({0, painter.sink() - lip}), corner, dark);
   }
   Part shown{fillStyle, fill_};
   if (!texture && corner > 0 && (fillStyle == Fill::kRight || fillStyle == Fill::kUp) && fill_ > 0) {

@@ -37,6 +37,12 @@ void Rect::place(vec2 anchor, vec2 size, vec2 offset) {
   anchoredPosition = offset;
 }
 
+void Rect::movePivot(vec2 to) {
+  const vec2 min = offsetMin(), max = offsetMax();
+  pivot = to;
+  setOffsets(min, max);
+}
+
 vec2 Rect::anchorPoint() const {
   const Rect* above = parent();
   if (!above) return {0, 0};

@@ -33,6 +33,8 @@ class Rect {
   // Puts anchors and pivot at one point of the parent, with this size and offset.
   void place(vec2 anchor, vec2 size, vec2 offset = {0, 0});
 
+  void movePivot(vec2 to);  // the rectangle stays where it is
+
   vec2 localPosition() const;
   void setLocalPosition(vec2 position);
 

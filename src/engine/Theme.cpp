@@ -13,6 +13,14 @@ Object& widget(Ref<Object> parent, std::string name, const Place& place) {
   return object;
 }
 
+Object& ground(Ref<Object> parent, std::string name, const Place& place, float corner) {
+  Picture& made = shape(std::move(parent), std::move(name), place, kPanel, corner);
+  made.solid = true;
+  made.edgeColour = faded(kGold, 0.35f);
+  made.shadow = 12;
+  return made.object();
+}
+
 struct Paint {
   Colour above, below;
 };
@@ -40,7 +48,10 @@ Button& textButton(Ref<Object> parent, std::string name, const Place& place, std
 // --- Places
 
 Place at(vec2 anchor, vec2 size, vec2 offset) {
-  return [=](Rect& rect) { rect.place(anchor, size, offset); };
+  return [=](Rect& rect) {
+    rect.place(anchor, size, offset);
+    rect.movePivot(kCentre);
+  };
 }
 Place filling(float left, float bottom, float right, float top) {
   return [=](Rect& rect) { rect.stretch(left, bottom, right, top); };
@@ -119,11 +130,9 @@ Object& night(Ref<Object> parent) {
   return made.object();
 }
 Object& panel(Ref<Object> parent, std::string name, const Place& place, float corner) {
-  Picture& made = shape(std::move(parent), std::move(name), place, kPanel, corner);
-  made.solid = true;
-  made.edgeColour = faded(kGold, 0.35f);
-  made.shadow = 12;
-  return made.object();
+  Object& made = ground(std::move(parent), std::move(name), place, corner);
+  made.add<Entrance>();
+  return made;
 }
 Picture& well(Ref<Object> parent, std::string name, const Place& place) {
   return shape(std::move(parent), std::move(name), place, kWell, 8);
@@ -142,11 +151,11 @@ Button& dangerButton(Ref<Object> parent, std::string name, const Place& place, s
 }
 Button& quietButton(Ref<Object> parent, std::string name, const Place& place, std::string text) {
   Object& object = shape(std::move(parent), std::move(name), place, kWell, Picture::kRoundEnds).object();
-  label(object, "Label", filling(8, 0, 8, 0), std::move(text), kNumberType);
+  label(object, "Label", filling(5, 0, 5, 0), std::move(text), {13, Weight::kStrong, kCream});
   return object.add<Button>();
 }
 Button& roundButton(Ref<Object> parent, std::string name, const Place& place, const std::string& itsIcon) {
-  Object& object = panel(std::move(parent), std::move(name), place, Picture::kRoundEnds);
+  Object& object = ground(std::move(parent), std::move(name), place, Picture::kRoundEnds);
   object.get<Picture>()->edgeColour = faded(kGold, 0.5f);
   const vec2 size = object.rect()->size();
   icon(object, "Icon", at(kCentre, vec2(std::min(size.x, size.y) * 0.56f)), itsIcon);
@@ -159,7 +168,7 @@ Button& choice(Ref<Object> parent, std::string name, const Place& place, const s
     object =
         &plate(std::move(parent), std::move(name), place, {kSaffron, kSaffronBelow}, kPanelCorner).object();
   } else {
-    object = &panel(std::move(parent), std::move(name), place);
+    object = &ground(std::move(parent), std::move(name), place, kPanelCorner);
     object->add<Button>();
   }
   const float height = object->rect()->size().y, side = height * 0.56f, left = side + kGrid * 5;
@@ -176,7 +185,7 @@ Button& choice(Ref<Object> parent, std::string name, const Place& place, const s
 
 Text& counter(Ref<Object> parent, std::string name, const Place& place, const std::string& itsIcon,
               std::string value) {
-  Object& object = panel(std::move(parent), std::move(name), place, Picture::kRoundEnds);
+  Object& object = ground(std::move(parent), std::move(name), place, Picture::kRoundEnds);
   const float height = object.rect()->size().y;
   icon(object, "Icon", at(kLeft, vec2(height * 0.66f), {height * 0.18f, 0}), itsIcon);
   return label(object, "Value", filling(height * 0.95f, 0, height * 0.4f, 0), std::move(value), kNumberType);
@@ -262,9 +271,33 @@ Object& dialog(Ref<Object> parent, std::string name, vec2 size) {
   Object& object = widget(std::move(parent), std::move(name), filling());
   object.add<InputMask>();
   shape(object, "Shade", filling(), rgb(0x0a1117, 0.62f)).object().add<Entrance>(vec2(0));
-  Object& made = panel(object, "Panel", at(kCentre, size), kDialogCorner);
+  Object& made = ground(object, "Panel", at(kCentre, size), kDialogCorner);
   made.get<Picture>()->shadow = 20;
+  made.get<Picture>()->setAlpha(0.99f);
   made.add<Entrance>(vec2(0), 0.92f, 0.18f);
+  return made;
+}
+
+Particles& confetti(Ref<Object> parent, std::string name, const Place& place) {
+  Particles& made = widget(std::move(parent), std::move(name), place).add<Particles>();
+  made.colours = {kSaffron, kTeal, kCream, kDanger, kGold};
+  made.count = 90;
+  made.lifetime = 2.6f;
+  made.during = 0.8f;
+  made.direction = 270;
+  made.speed = 160;
+  made.fall = 120;
+  return made;
+}
+Particles& flyingChips(Ref<Object> parent, std::string name, const Place& place, Ref<Object> target) {
+  Particles& made =
+      widget(std::move(parent), std::move(name), place).add<Particles>(Texture::named("icons/chip"));
+  made.count = 12;
+  made.lifetime = 0.8f;
+  made.during = 0.5f;
+  made.size = 20;
+  made.spread = 300;
+  made.target = std::move(target);
   return made;
 }
 

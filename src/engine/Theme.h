@@ -2,6 +2,7 @@
 
 #include "engine/Button.h"
 #include "engine/Canvas.h"
+#include "engine/Particles.h"
 #include "engine/Picture.h"
 #include "engine/ScrollView.h"
 #include "engine/Slider.h"
@@ -48,7 +49,7 @@ constexpr vec2 kTopLeft{0, 1}, kTopRight{1, 1}, kBottomLeft{0, 0}, kBottomRight{
 
 // Where a new widget stands.
 using Place = std::function<void(Rect&)>;
-Place at(vec2 anchor, vec2 size, vec2 offset = {0, 0});  // as Rect::place
+Place at(vec2 anchor, vec2 size, vec2 offset = {0, 0});  // as Rect::place, but it turns about its middle
 Place filling(float margin = 0);
 Place filling(float left, float bottom, float right, float top);
 Place acrossTop(float height, float below = 0, float margin = 0);  // as wide as the parent
@@ -70,6 +71,7 @@ Text& paragraph(Ref<Object> parent, std::string name, const Place& place, std::s
                 Type type = kPaleType, vec2 align = kCentre);
 
 Object& night(Ref<Object> parent);  // the ground of a screen
+// It slides in whenever it is shown; `get<Entrance>()` tells from where.
 Object& panel(Ref<Object> parent, std::string name, const Place& place, float corner = kPanelCorner);
 Picture& well(Ref<Object> parent, std::string name, const Place& place);  // a darker field in a panel
 
@@ -102,6 +104,11 @@ Place nextRow(ScrollView& list, float height, float gap = kGrid);
 // A dialog over everything else: "Shade" darkens the rest and keeps touches from it, "Panel" holds the
 // content. Gives the panel; its parent, which is named, is shown and hidden.
 Object& dialog(Ref<Object> parent, std::string name, vec2 size);
+
+// For rewards, played whenever they are shown: scraps of paper that rain down, and chips that fly to a
+// target.
+Particles& confetti(Ref<Object> parent, std::string name, const Place& place = acrossTop(1));
+Particles& flyingChips(Ref<Object> parent, std::string name, const Place& place, Ref<Object> target);
 
 // Lets an object come from somewhere whenever it is shown: it fades in while it moves or grows. Only the
 // drawing does; its position, scale and alpha are the scripts'.

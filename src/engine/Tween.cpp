@@ -60,4 +60,9 @@ Widget& TweenAlpha::target() const {
   return *object().get<Widget>();
 }
 
+TweenAlpha& fadeTo(Object& object, float alpha, float seconds) {
+  object.getOrAdd<Group>();
+  return tweenTo<TweenAlpha>(object, alpha, seconds);
+}
+
 }  // namespace engine

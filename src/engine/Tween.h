@@ -117,6 +117,9 @@ class TweenNumber : public ValueTween<float> {
   float value_ = 0;
 };
 
+// Fades an object with all that hangs below it.
+TweenAlpha& fadeTo(Object& object, float alpha, float seconds);
+
 // Plays the object's tween of a kind from the current value to another one; adds it when there is none.
 template <class T, class Value>
 T& tweenTo(Object& object, const Value& to, float seconds, Curve curve = easeOut) {

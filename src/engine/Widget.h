@@ -16,6 +16,7 @@ struct Below {
   // Draws it a little aside or smaller; touches don't follow.
   vec2 shift{0, 0};
   float scale = 1;
+  float sink = 0;  // how deep it is pressed into its ground
 };
 
 // A component that draws itself into the rectangle of its object. What stands later in the tree is drawn

@@ -266,7 +266,7 @@ void Widgets::draw() {
   for (const Camera* camera : cameras) {
     if (!camera->running()) continue;
     const vec4 view = camera->viewInPixels();
-    painter_->enter(mat4(1), 1, {0, 0});
+    painter_->enter(mat4(1), 1, 0);
     painter_->clip({{view.x, view.y}, {view.x + view.z, view.y + view.w}});
     for (const Object* root : Engine::get().roots())
       if (!root->get<Canvas>()) paintInWorld(*root, *camera);
@@ -299,12 +299,12 @@ void Widgets::paint(const Object& object, mat4 here, float alpha) {
   alpha *= below.alpha;
   if (alpha <= 0) return;
   const Box box{object.rect()->min(), object.rect()->max()};
-  const vec2 shift = below.shift + box.middle() * (1 - below.scale);
-  here[3] += here[0] * shift.x + here[1] * shift.y;
+  const vec2 shift = below.shift - vec2(0, below.sink) + box.middle() * (1 - below.scale);
+  here[3] += glm::round(here[0] * shift.x + here[1] * shift.y);
   for (int i = 0; i < 2; ++i) here[i] *= below.scale;
 
   const auto paintAll = [&](void (Widget::*how)(Painter&)) {
-    painter_->enter(here, alpha, below.shift);
+    painter_->enter(here, alpha, below.sink);
     if (!painter_->sees(box)) return;
     object.each<Widget>([&](Widget& widget) {
       if (widget.running()) Engine::guard(widget, "paint", [&] { (widget.*how)(*painter_); });
@@ -312,7 +312,11 @@ void Widgets::paint(const Object& object, mat4 here, float alpha) {
   };
   paintAll(&Widget::paint);
   if (below.clip) painter_->clip(box);
-  object.eachChild([&](const Object& child) { paint(child, here * child.toParent(), alpha); });
+  object.eachChild([&](const Object& child) {
+    mat4 there = here * child.toParent();
+    if (below.clip) there[3] = glm::round(there[3]);  // what scrolls keeps its shape from pixel to pixel
+    paint(child, there, alpha);
+  });
   if (below.clip) painter_->unclip();
   paintAll(&Widget::paintOver);
 }

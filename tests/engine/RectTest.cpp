@@ -28,8 +28,17 @@ TEST(Rect, AnchorsPivotAndPositionsAgree) {
   strip.rect()->setSize({700, 80});
   EXPECT_EQ(strip.rect()->offsetMax(), vec2(-60, -400));
 
+  corner.rect()->movePivot({0.5f, 0.5f});
+  EXPECT_EQ(vec2(corner.position()), vec2(1480, 90));
+  corner.rect()->movePivot({1, 0});
+
   corner.setLocalPosition({0, 0, 0});
   EXPECT_EQ(corner.rect()->anchoredPosition, vec2(-400, 240));
   corner.setParent(strip);
   EXPECT_EQ(vec2(corner.position()), vec2(800, 480));
+
+  Object& sign = Object::create("sign");
+  sign.setPosition({1, 2, 3});
+  sign.addRect();
+  EXPECT_EQ(sign.position(), vec3(1, 2, 3));
 }
