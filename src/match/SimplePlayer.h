@@ -1,0 +1,45 @@
+#pragma once
+
+#include <optional>
+#include <random>
+#include <vector>
+
+#include "app/Script.h"
+
+namespace carrom {
+
+class CarromBoardScript;
+
+// A piece on the board, seen from above.
+struct SeenPiece {
+  int number;
+  vec2 place;
+};
+
+struct PlannedStroke {
+  float strikerX;  // on the baseline
+  float yaw;       // of the aim, in degrees; 0 looks to the far side
+  float power;     // of the slider, 0 to 1
+};
+
+// The easiest way to a pocket for one of the wanted pieces: none stands in it, and the striker meets the
+// piece as squarely as it can. None when every way is barred.
+std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
+                                           const std::vector<int>& wanted, bool fromNear);
+
+// Plays in the place of whoever has the turn at this device, as a beginner would who sees well.
+class SimplePlayer : public Component {
+ public:
+  Ref<CarromBoardScript> board;
+
+ protected:
+  void onFrame() override;
+
+ private:
+  std::vector<int> wanted(const std::vector<SeenPiece>& pieces) const;
+  bool mayShoot() const;
+  std::mt19937 random_;
+  float thought_ = 0;  // seconds
+};
+
+}  // namespace carrom
