@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "app/CrashReport.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
@@ -51,6 +52,7 @@ void MainApp::PumpEvents() {
   try {
     dispatch(event);
   } catch (const std::exception& error) {
+    log("Message " + std::to_string(static_cast<int>(event.kind)) + " could not be handled");
     reportCrash("mainappupdate_exception", error);
   }
 }

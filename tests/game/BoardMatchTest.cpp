@@ -57,17 +57,18 @@ TEST_F(BoardMatchTest, PlaysToTheEndInEachRuleSet) {
     app.StartLocalGame("Ann", "Ben", rules.screenState);
     for (int i = 0; i < 4; ++i) second();
     navigator.OnMatchMakingFinished();
-    std::size_t checked = 0;
-    for (int seconds = 0; navigator.currentScreen != screenItendifier::REMATCH_SCREEN; ++seconds) {
-      ASSERT_LT(seconds, 1000) << rules.word;
-      second();
-      if (seats.size() > checked &&
-          board().strikerBehaviorScript->strikerState == StrikerState::READY_TO_SHOOT) {
-        checkPieces();
-        checked = seats.size();
-      }
+    std::size_t checked = 0;  // turns
+    const double start = timeNow();
+    while (navigator.currentScreen != screenItendifier::REMATCH_SCREEN) {
+      ASSERT_LT(timeNow(), start + 1000) << rules.word;
+      frames(5);
+      const StrikerState state = board().strikerBehaviorScript->strikerState;
+      if (seats.size() == checked || state == StrikerState::STRIKER_SHOT || state == StrikerState::NO_STATE)
+        continue;
+      checkPieces();
+      checked = seats.size();
     }
-    EXPECT_GT(checked, seats.size() / 2);
+    EXPECT_EQ(checked, seats.size());
     EXPECT_NE(std::count(seats.begin(), seats.end(), 2), 0);
     app.leaveTable(app.m_tableId);
     second();

@@ -115,6 +115,30 @@ TEST_F(OnlineMatchTest, AWholeMatchWithNoiseOnTheLine) {
   EXPECT_EQ(dialogs.currentDialogQueue.back().type, DialogManagerUI::dialogType::WANT_MORE_CHIPS);
 }
 
+// The connection is dropped, and the table as it comes back is played on.
+TEST_F(OnlineMatchTest, ALostReplyDoesNotEndTheMatch) {
+  int logouts = 0;
+  app.OnLoggedOutHit.add([&] { ++logouts; });
+  sit("waiting_player_turn");
+  const auto shoot = [&] { match.sendStrikerShot("my shot", {}, {}, 2, {}, 0, false, {}, false); };
+  shoot();
+  match.PlayAgain();
+  advanceClock(20001);
+  sayTurn(kBob, 5);  // waits for the reply that never comes
+  EXPECT_EQ(logouts, 1);
+  EXPECT_FALSE(navigator.GetIsMyTurn());
+
+  sit("waiting_player_turn");
+  sayTurn(kAnn, 5);
+  EXPECT_TRUE(navigator.GetIsMyTurn());
+  shoot();
+  SendShotData shot;
+  shot.activeCarromenPositions = "my shot";
+  say(MSG_STRIKER_SHOT_SUCCESS, shot);
+  EXPECT_EQ(CarromGame::getInstance()->getLastState(), "my shot");
+  EXPECT_EQ(logouts, 1);
+}
+
 // What comes before the end is still shown; a reason ends the table at once.
 TEST_F(OnlineMatchTest, AClosedTableIsCleanlyOver) {
   sit("show_info");
