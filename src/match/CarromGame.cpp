@@ -1,5 +1,6 @@
 #include "match/CarromGame.h"
 
+#include <functional>
 #include <map>
 #include <optional>
 
@@ -225,154 +226,151 @@ void CarromGame::setMyChatBlock(bool blocked) {
 
 // --- Events coming in
 
-struct CarromGame::Incoming {
+namespace {
+
+// Tells whether the work item goes to the table controller.
+using Effect = std::function<bool(CarromGame&, const Payload&)>;
+
+struct Incoming {
   enum Way { Reply, Push, Newest } way = Push;
   Out answers = Out::SEND_NONE;
-  std::optional<Item> item = {};  // for the table controller, unless the effect says no
-  bool (*effect)(CarromGame&, const Payload&) = nullptr;
+  std::optional<Item> item = {};
+  Effect effect = {};
 };
 
-const CarromGame::Incoming& CarromGame::incoming(In kind) {
-  constexpr auto Reply = Incoming::Reply;
-  constexpr auto Push = Incoming::Push;
-  constexpr auto Newest = Incoming::Newest;
-  constexpr std::nullopt_t none = std::nullopt;
-
-  // What went wrong is shown, and the board put right again.
-  static const auto sync = [](const Payload& reason, const char* otherwise) {
+// What went wrong is shown, and the board put right again.
+Effect failed(const char* otherwise) {
+  return [otherwise](CarromGame&, const Payload& reason) {
     const auto& text = get<std::string>(reason);
     MainApp::m_mainApp->getAppDelegate().OnSyncCarromTable(text.empty() ? otherwise : text);
     return false;
   };
-  static const auto keepBoard = [](CarromGame& game, const Payload& shot) {
-    game.carromMensState_ = get<SendShotData>(shot).activeCarromenPositions;
-    return true;
-  };
+}
 
+bool keepBoard(CarromGame& game, const Payload& shot) {
+  game.carromMensState_ = get<SendShotData>(shot).activeCarromenPositions;
+  return true;
+}
+
+bool keepTurn(CarromGame& game, const Payload& item) {
+  const auto& turn = get<CarromPlayerTurnStruct>(item);
+  static_cast<PlayerTurn&>(game.m_currentPlayerTurnInfo) = turn;
+  game.m_currentPlayerTurnInfo.m_tableId = turn.m_tableId;
+  game.m_currentPlayerTurnInfo.m_player = turn.m_player;
+  game.m_gameState = CarromGame::isMyTurn(turn) ? CarromGameState::GAMESTATE_TURN
+                                                : CarromGameState::GAMESTATE_OTHER_PLAYER_TURN;
+  return true;
+}
+
+bool changeSeat(CarromGame& game, const Payload& item) {
+  const auto& seat = get<SeatInfoStruct>(item);
+  const auto player = game.getPlayerAtIndex(seat.m_index);
+  if (player && seat.m_event == "pack") player->playerState = CarromPlayer::PlayerState::NOT_PLAYING;
+  if (player && seat.m_event == "watch") {
+    if (game.isItMe(*player)) {
+      game.myIndex = 0;
+      game.standupNextRound = false;
+    }
+    game.playerStandUpAtIndex(seat.m_index);
+  }
+  return true;
+}
+
+bool leave(CarromGame& game, const Payload&) {
+  game.standupNextRound = false;
+  return game.iLeaveTheTable();
+}
+
+bool sayGoodbye(CarromGame& game, const Payload& player) {
+  game.playerLeaveTableWithPlayer(game.getPlayerForJabberIdFromAll(Jid(get<std::string>(player))));
+  return true;
+}
+
+bool setLeader(CarromGame& game, const Payload& player) {
+  game.setLeaderPlayer(Jid(get<std::string>(player)));
+  return true;
+}
+
+bool showProfileFirst(CarromGame&, const Payload& info) {  // before all other work
+  MainApp::m_mainApp->getAppDelegate().OnFastUpdateUIOnNetworkEvent(
+      {Item::ANIMATE_PLAYER_INFO_SUCCESS, info});
+  return false;
+}
+
+bool setPicture(CarromGame& game, const Payload& item) {
+  const auto& picture = get<PlayerAvatarData>(item);
+  const auto player = game.getPlayerForFbId(picture.id);
+  if (player) player->contact->AvatarImage = picture.image;
+  return static_cast<bool>(player);
+}
+
+bool giveGift(CarromGame& game, const Payload& item) {
+  const auto& gift = get<RecvGiftInfo>(item);
+  const auto player = game.getPlayerForJabberIdFromActive(Jid(gift.toId_));
+  if (player) player->giftIndex = gift.giftIndex_;
+  return static_cast<bool>(player);
+}
+
+bool payDealer(CarromGame& game, const Payload& dealer) {
+  if (const auto me = game.myPlayer()) me->totalChips -= toLong(get<GameDealerInfo>(dealer).m_dealerCost);
+  return false;
+}
+
+// How an event of each kind comes in, which request it answers, and what it does. Kinds that don't stand here
+// are pushes without an effect.
+const Incoming& incoming(In kind) {
+  constexpr auto Reply = Incoming::Reply;
+  constexpr auto Push = Incoming::Push;
+  constexpr auto Newest = Incoming::Newest;
+  constexpr auto unasked = Out::SEND_NONE;
+  constexpr std::nullopt_t none = std::nullopt;
   static const std::map<In, Incoming> rows = {
       {In::MOVE_STRIKER_SUCCESS, {Reply, Out::SEND_STRIKER_POSITION}},
       {In::MOVE_STRIKER_ERROR,
-       {Reply, Out::SEND_STRIKER_POSITION, none,
-        [](CarromGame&, const Payload& text) {
-          return sync(text, "An Error occured while moving striker");
-        }}},
-      {In::MOVE_STRIKER_RECEIVED, {Newest, {}, Item::ANIMATE_MOVE_STRIKER}},
+       {Reply, Out::SEND_STRIKER_POSITION, none, failed("An Error occured while moving striker")}},
+      {In::MOVE_STRIKER_RECEIVED, {Newest, unasked, Item::ANIMATE_MOVE_STRIKER}},
       {In::AIM_STRIKER_SUCCESS, {Reply, Out::SEND_STRIKER_AIM}},
       {In::AIM_STRIKER_ERROR,
-       {Reply, Out::SEND_STRIKER_AIM, none,
-        [](CarromGame&, const Payload& text) {
-          return sync(text, "An Error occured while aiming the striker");
-        }}},
-      {In::AIM_STRIKER_RECEIVED, {Newest, {}, Item::ANIMATE_AIM_STRIKER}},
-      {In::ROT_CARROMMEN_RECEIVED, {Newest, {}, Item::ANIMATE_ROT_CARROMMEN_RECEIVED}},
+       {Reply, Out::SEND_STRIKER_AIM, none, failed("An Error occured while aiming the striker")}},
+      {In::AIM_STRIKER_RECEIVED, {Newest, unasked, Item::ANIMATE_AIM_STRIKER}},
+      {In::ROT_CARROMMEN_RECEIVED, {Newest, unasked, Item::ANIMATE_ROT_CARROMMEN_RECEIVED}},
       {In::STRIKER_SHOT_SUCCESS, {Reply, Out::SEND_STRIKER_SHOT, none, keepBoard}},
       {In::STRIKER_SHOT_ERROR,
-       {Reply, Out::SEND_STRIKER_SHOT, none,
-        [](CarromGame&, const Payload& text) {
-          return sync(text, "An Error occured while sending the shot");
-        }}},
-      {In::STRIKER_SHOT_RECEIVED, {Newest, {}, Item::ANIMATE_STRIKER_SHOT_RECEIVED, keepBoard}},
-      {In::PLAYER_TURN_RECEIVED,
-       {Newest,
-        {},
-        Item::ANIMATE_PLAYER_TURN_RECEIVED,
-        [](CarromGame& game, const Payload& item) {
-          const auto& turn = get<CarromPlayerTurnStruct>(item);
-          static_cast<PlayerTurn&>(game.m_currentPlayerTurnInfo) = turn;
-          game.m_currentPlayerTurnInfo.m_tableId = turn.m_tableId;
-          game.m_currentPlayerTurnInfo.m_player = turn.m_player;
-          game.m_gameState = game.isMyTurn(turn) ? CarromGameState::GAMESTATE_TURN
-                                                 : CarromGameState::GAMESTATE_OTHER_PLAYER_TURN;
-          return true;
-        }}},
+       {Reply, Out::SEND_STRIKER_SHOT, none, failed("An Error occured while sending the shot")}},
+      {In::STRIKER_SHOT_RECEIVED, {Newest, unasked, Item::ANIMATE_STRIKER_SHOT_RECEIVED, keepBoard}},
+      {In::PLAYER_TURN_RECEIVED, {Newest, unasked, Item::ANIMATE_PLAYER_TURN_RECEIVED, keepTurn}},
       {In::PLAYER_TURN_UPDATE_RECEIVED, {Newest}},
-      {In::SCORE_UPDATE_RECEIVED, {Push, {}, Item::ANIMATE_SCORE_UPDATE_RECEIVED}},
-      {In::QUEEN_STATE_CHANGE, {Push, {}, Item::ANIMATE_QUEEN_STATE_CHANGE}},
-      {In::WINNER_RECEIVED, {Push, {}, Item::ANIMATE_WINNER_RECEIVED}},
-      {In::BACK_TO_LOBBY_RECEIVED, {Push, {}, Item::BACK_TO_LOBBY_RECEIVED}},
+      {In::SCORE_UPDATE_RECEIVED, {Push, unasked, Item::ANIMATE_SCORE_UPDATE_RECEIVED}},
+      {In::QUEEN_STATE_CHANGE, {Push, unasked, Item::ANIMATE_QUEEN_STATE_CHANGE}},
+      {In::WINNER_RECEIVED, {Push, unasked, Item::ANIMATE_WINNER_RECEIVED}},
+      {In::BACK_TO_LOBBY_RECEIVED, {Push, unasked, Item::BACK_TO_LOBBY_RECEIVED}},
 
-      {In::PLAY_AGAIN_RECEIVED, {Push, {}, Item::ANIMATE_PLAY_AGAIN_RECEIVED}},
+      {In::PLAY_AGAIN_RECEIVED, {Push, unasked, Item::ANIMATE_PLAY_AGAIN_RECEIVED}},
       {In::PLAY_AGAIN_SUCCESS, {Reply}},
-      {In::PLAY_AGAIN_ERROR, {Reply, {}, Item::ANIMATE_PLAY_AGAIN_ERROR}},
-      {In::BUY_CHIPS_WAITING_RECEIVED, {Push, {}, Item::ANIMATE_BUY_CHIPS_RECEIVED}},
+      {In::PLAY_AGAIN_ERROR, {Reply, unasked, Item::ANIMATE_PLAY_AGAIN_ERROR}},
+      {In::BUY_CHIPS_WAITING_RECEIVED, {Push, unasked, Item::ANIMATE_BUY_CHIPS_RECEIVED}},
 
-      {In::TABLE_LEAVE_RECEIVED,
-       {Push,
-        {},
-        Item::ANIMATE_TABLE_LEAVE_RECEIVED,
-        [](CarromGame& game, const Payload& player) {
-          game.playerLeaveTableWithPlayer(game.getPlayerForJabberIdFromAll(Jid(get<std::string>(player))));
-          return true;
-        }}},
-      {In::TABLE_LEAVE_SUCCESS,
-       {Reply, Out::SEND_LEAVE, none,
-        [](CarromGame& game, const Payload&) {
-          game.standupNextRound = false;
-          return game.iLeaveTheTable();
-        }}},
+      {In::TABLE_LEAVE_RECEIVED, {Push, unasked, Item::ANIMATE_TABLE_LEAVE_RECEIVED, sayGoodbye}},
+      {In::TABLE_LEAVE_SUCCESS, {Reply, Out::SEND_LEAVE, none, leave}},
       {In::TABLE_LEAVE_ERROR, {Reply, Out::SEND_LEAVE}},
-      {In::TABLE_SEAT_UPDATE_RECEIVED,
-       {Push,
-        {},
-        Item::ANIMATE_TABLE_UPDATE_RECEIVED,
-        [](CarromGame& game, const Payload& seat) {
-          game.takeSeatChange(get<SeatInfoStruct>(seat));
-          return true;
-        }}},
+      {In::TABLE_SEAT_UPDATE_RECEIVED, {Push, unasked, Item::ANIMATE_TABLE_UPDATE_RECEIVED, changeSeat}},
       {In::TABLE_STANDUP_SUCCESS, {Reply, Out::SEND_STANDUP}},
       {In::TABLE_STANDUP_ERROR, {Reply, Out::SEND_STANDUP}},
       {In::SEAT_SELECTION_SUCCESS, {Reply, Out::SEND_SEAT_INDEX}},
       {In::SEAT_SELECTION_ERROR, {Reply, Out::SEND_SEAT_INDEX}},
-      {In::LEADER_RECEIVED,
-       {Push,
-        {},
-        Item::ANIMATE_LEADER_RECEIVED,
-        [](CarromGame& game, const Payload& player) {
-          game.setLeaderPlayer(Jid(get<std::string>(player)));
-          return true;
-        }}},
+      {In::LEADER_RECEIVED, {Push, unasked, Item::ANIMATE_LEADER_RECEIVED, setLeader}},
 
-      {In::PLAYER_INFO_SUCCESS,
-       {Reply, Out::SEND_GET_PLAYER_INFO, none,
-        [](CarromGame&, const Payload& info) {  // goes before all other work
-          MainApp::m_mainApp->getAppDelegate().OnFastUpdateUIOnNetworkEvent(
-              {Item::ANIMATE_PLAYER_INFO_SUCCESS, info});
-          return false;
-        }}},
+      {In::PLAYER_INFO_SUCCESS, {Reply, Out::SEND_GET_PLAYER_INFO, none, showProfileFirst}},
       {In::PLAYER_INFO_ERROR, {Reply, Out::SEND_GET_PLAYER_INFO, Item::ANIMATE_PLAYER_INFO_ERROR}},
-      {In::PLAYER_AVATAR_UPDATED,
-       {Push,
-        {},
-        Item::ANIMATE_PLAYER_AVATAR_UPDATED,
-        [](CarromGame& game, const Payload& item) {
-          const auto& picture = get<PlayerAvatarData>(item);
-          const auto player = game.getPlayerForFbId(picture.id);
-          if (player) player->contact->AvatarImage = picture.image;
-          return static_cast<bool>(player);
-        }}},
+      {In::PLAYER_AVATAR_UPDATED, {Push, unasked, Item::ANIMATE_PLAYER_AVATAR_UPDATED, setPicture}},
       {In::GAME_CHAT_ACTION_SET_SUCCESS,
        {Reply, Out::SEND_GAME_CHAT_ACTION, Item::ANIMATE_GAME_CHAT_ACTION_SET_SUCCESS}},
       {In::GAME_CHAT_ACTION_SET_ERROR, {Reply, Out::SEND_GAME_CHAT_ACTION}},
 
       {In::PURCHASE_GIFT_SUCCESS, {Reply, Out::SEND_PURCHASE_GIFT}},
       {In::PURCHASE_GIFT_ERROR, {Reply, Out::SEND_PURCHASE_GIFT}},
-      {In::GIFT_RECEIVED,
-       {Push,
-        {},
-        Item::ANIMATE_GIFT_RECEIVED,
-        [](CarromGame& game, const Payload& item) {
-          const auto& gift = get<RecvGiftInfo>(item);
-          const auto player = game.getPlayerForJabberIdFromActive(Jid(gift.toId_));
-          if (player) player->giftIndex = gift.giftIndex_;
-          return static_cast<bool>(player);
-        }}},
-      {In::CHANGE_DEALER_SUCCESS,
-       {Reply, Out::SEND_CHANGE_DEALER, none,
-        [](CarromGame& game, const Payload& dealer) {
-          if (const auto me = game.myPlayer())
-            me->totalChips -= toLong(get<GameDealerInfo>(dealer).m_dealerCost);
-          return false;
-        }}},
+      {In::GIFT_RECEIVED, {Push, unasked, Item::ANIMATE_GIFT_RECEIVED, giveGift}},
+      {In::CHANGE_DEALER_SUCCESS, {Reply, Out::SEND_CHANGE_DEALER, none, payDealer}},
       {In::CHANGE_DEALER_ERROR, {Reply, Out::SEND_CHANGE_DEALER}},
       {In::TIP_DEALER_SUCCESS, {Reply, Out::SEND_TIP_DEALER}},
       {In::TIP_DEALER_ERROR, {Reply, Out::SEND_TIP_DEALER}},
@@ -382,17 +380,7 @@ const CarromGame::Incoming& CarromGame::incoming(In kind) {
   return found == rows.end() ? withoutEffect : found->second;
 }
 
-void CarromGame::takeSeatChange(const SeatInfoStruct& seat) {
-  const auto player = getPlayerAtIndex(seat.m_index);
-  if (!player) return;
-  if (seat.m_event == "pack") player->playerState = CarromPlayer::PlayerState::NOT_PLAYING;
-  if (seat.m_event != "watch") return;
-  if (isItMe(*player)) {
-    myIndex = 0;
-    standupNextRound = false;
-  }
-  playerStandUpAtIndex(seat.m_index);
-}
+}  // namespace
 
 void CarromGame::post(In kind, Payload item) {
   const Incoming& row = incoming(kind);

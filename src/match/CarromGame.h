@@ -107,10 +107,7 @@ class CarromGame {
   bool iLeaveTheTable();
 
  private:
-  struct Incoming;
-  static const Incoming& incoming(IncomingNetworkEventForGame kind);
   void apply(const IncomingNetworkEvent& event);
-  void takeSeatChange(const SeatInfoStruct& seat);
 
   void request(OutgoingNetworkEventForGame kind, OutgoingNetworkEvent::Call send);  // awaits a reply
   void tell(OutgoingNetworkEventForGame kind, OutgoingNetworkEvent::Call send);     // doesn't
