@@ -69,8 +69,8 @@ void buildLobby(Object& canvas) {
   slider(bottom, "Volume", at(kLeft, {150, 43}, {0, 0}), 0.6f);
   toggle(bottom, "On", at(kRight, {60, 43}, {0, 0}), true);
   toggle(bottom, "Off", at(kRight, {60, 43}, {-58, 0}), false);
-  roundButton(canvas, "Menu", at(kBottomRight, {46, 46}, {-310, 16}), "menu");
-  roundButton(canvas, "Chat", at(kBottomRight, {46, 46}, {-364, 16}), "chat").usable = false;
+  roundButton(canvas, "Menu", at(kTopLeft, {46, 46}, {240, -17}), "menu");
+  roundButton(canvas, "Chat", at(kTopLeft, {46, 46}, {294, -17}), "chat").usable = false;
 }
 
 void buildDialog(Object& canvas) {

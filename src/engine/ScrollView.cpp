@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/Painter.h"
 #include "engine/Time.h"
@@ -11,6 +12,7 @@ namespace {
 constexpr float kSlowing = 0.135f;  // what is left of the velocity after a second
 constexpr float kSpring = 0.1f;     // seconds
 constexpr float kStill = 1;         // units a second that nobody sees any more
+constexpr float kRunning = 60;      // and that everybody sees
 constexpr float kSmoothing = 10;    // how fast the velocity follows the finger
 }  // namespace
 
@@ -66,13 +68,15 @@ void ScrollView::setFactor(vec2 factor) {
   shift(wayBack());
 }
 
+// A touch that stops a running list presses nothing in it.
+bool ScrollView::onTouch() { return glm::length(std::exchange(velocity, vec2(0))) > kRunning; }
+
 bool ScrollView::takesDrags(vec2 way) const {
   return content && (std::abs(way.x) > std::abs(way.y) ? horizontal : vertical);
 }
 
 void ScrollView::onDrag() {
-  const vec2 scale = vec2(object().scale());
-  vec2 way = pointerMovement() / glm::max(scale, vec2(1e-3f));
+  vec2 way = pointerHere() - vec2(object().toLocal(vec3(pointer() - pointerMovement(), 0)));
   if (!horizontal) way.x = 0;
   if (!vertical) way.y = 0;
   const vec2 beyond = glm::abs(wayBack()) / glm::max(object().rect()->size(), vec2(1));

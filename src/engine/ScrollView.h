@@ -28,7 +28,7 @@ class ScrollView : public Touchable {
   void onFrame() override;
   void paintOver(Painter& painter) override;  // a thin bar beside a content that is too large
   void affect(Below& below) const override { below.clip = true; }
-  void onTouch() override { velocity = {0, 0}; }
+  bool onTouch() override;
   bool takesPresses() const override { return false; }
   void onDragBegin() override { dragging_ = true; }
   void onDrag() override;

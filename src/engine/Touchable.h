@@ -26,7 +26,8 @@ class Touchable : public Widget {
 
  protected:
   friend class Widgets;
-  virtual void onTouch() {}  // a finger came down on it or on something below it
+  // A finger came down on it or on something below it. True keeps the press from what is below.
+  virtual bool onTouch() { return false; }
   virtual void onPress() {}
   virtual void onRelease() {}
   virtual void onClick() {}

@@ -159,7 +159,11 @@ void Widgets::moveOver(Finger& finger, const Touch& touch, std::vector<Ref<Touch
 void Widgets::press(Finger& finger, const Touch& touch) {
   const auto all = touchablesFrom(finger.on);
   if (focus_ && std::find(all.begin(), all.end(), focus_) == all.end()) focus_->unfocus();
-  for (const auto& touchable : all) tell(touchable, touch, "touch", &Touchable::onTouch, nullptr);
+  bool kept = false;
+  for (const auto& touchable : all)
+    if (touchable && touchable->usable)
+      Engine::guard(*touchable, "touch", [&] { kept |= touchable->onTouch(); });
+  if (kept) return;
   const auto taker =
       std::find_if(all.begin(), all.end(), [](const auto& one) { return one && one->takesPresses(); });
   if (taker == all.end() || !(*taker)->usable) return;

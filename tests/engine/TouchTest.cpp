@@ -168,6 +168,12 @@ TEST_F(TouchTest, AListScrollsUnderItsButtonsAndSpringsBack) {
   for (int i = 0; i < 10; ++i) moved(start + vec2(0, 30 + i * 30));
   released(start + vec2(0, 300));
   EXPECT_GT(view.velocity.y, 100);
+  view.setFactor({0, 0.95f});
+  view.velocity.y = 100;
+  EXPECT_EQ(pressed(start), "row.enter ");  // it only stops the list
+  EXPECT_EQ(released(start), "row.leave ");
+  EXPECT_EQ(view.velocity.y, 0);
+  view.velocity.y = 2000;
   for (int i = 0; i < 300; ++i) engine.frame(0.02f);
   EXPECT_NEAR(content.rect()->anchoredPosition.y, 300, 0.1f);  // its end
   EXPECT_EQ(pressed(start), "");                               // the row is cut off
