@@ -196,6 +196,10 @@ void MainApp::leaveTable(const std::string&) {
   if (bIsLocalServer) m_localServer.LeaveGame();
 }
 
+void MainApp::answerInvitation(const Handle<GameInvitationData>& invitation, bool accept) {
+  std::erase(invitations_, invitation);
+  replyInviteToPrivateTable(invitation->TableId().Str(), accept);
+}
 void MainApp::joinTable(std::int64_t, const std::string&, const std::string&, bool) {}
 void MainApp::sendMoveCarromPos(const Jid&, const Jid&, const StrikerMoveData&) {}
 void MainApp::sendAimStriker(const Jid&, const Jid&, const StrikerAimData&) {}

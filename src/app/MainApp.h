@@ -41,6 +41,11 @@ class MainApp : public Component {
   bool IsLoggedIn() const { return true; }
   std::int64_t chips() const { return CurrentUser ? CurrentUser->Money() : 0; }
 
+  // Invitations to private tables that wait for an answer, the oldest first.
+  const Handles<GameInvitationData>& getGamesList() const { return invitations_; }
+  void answerInvitation(const Handle<GameInvitationData>& invitation, bool accept);
+  void SkipLevelData() {}
+
   // --- Login
 
   static inline const std::string connectionLostText = "Connection lost";
@@ -117,6 +122,7 @@ class MainApp : public Component {
   void HandleStrikerShotError(const std::string& error, bool isCashTourney);
   void HandleBlockChatSuccess(const std::string& isBlocked);
 
+  Handles<GameInvitationData> invitations_;
   AppDelegate m_appDelegate;
   LocalGameServer m_localServer{*this};
   std::mutex queueMutex_;

@@ -12,6 +12,8 @@ class SinglePLayerUIGovernor : public Component {
   SinglePLayerUIGovernor() { m_SinglePLayerUIGovernor = this; }
 
   bool ReturnNeedToPause() const { return false; }  // the board takes no touches now
+  void ResumeGameOnStartAfterPopPup() {}
+  void SetPauseOrWinScreenOnSkipReject() {}
   void PauseGame() {}
   void ResumeGame() {}
   void SetModeName(const std::string& /*name*/) {}
