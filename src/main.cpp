@@ -1,3 +1,3 @@
-#include <iostream>
+#include "app/Program.h"
 
-int main() { std::cout << "carrom\n"; }
+int main(int count, char** arguments) { return carrom::runProgram(count, arguments); }

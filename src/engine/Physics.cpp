@@ -16,6 +16,7 @@ constexpr int kMostSubSteps = 16;
 constexpr float kMostTravel = 0.3f;  // of a body in one sub-step, as a share of its size
 constexpr float kTouching = 0.005f;  // a gap this small is a touch
 constexpr float kOverlap = 0.05f;    // a sweep skips what lies deeper in the body
+constexpr float kSliding = 0.03f;    // a sweep skips what stands against it less: the floor under a body
 constexpr float kFarAway = 5000;     // stands for any distance
 
 btVector3 toBullet(vec3 v) { return {v.x, v.y, v.z}; }
@@ -546,6 +547,7 @@ struct RayResult final : btCollisionWorld::RayResultCallback {
 struct SweepResult final : btCollisionWorld::ConvexResultCallback {
   btCollisionWorld* world;
   btCollisionObject* own;
+  btVector3 way;  // of length 1
   float length;
   Hit hit;
 
@@ -555,11 +557,11 @@ struct SweepResult final : btCollisionWorld::ConvexResultCallback {
         colliderOf(other, result.m_localShapeInfo ? result.m_localShapeInfo->m_triangleIndex : 0);
     if (collider.trigger || partOf(other).body == partOf(own).body) return m_closestHitFraction;
     if (result.m_hitFraction * length < kOverlap && overlaps(*other)) return m_closestHitFraction;
+    const btVector3 normal =
+        inWorld ? result.m_hitNormalLocal : other->getWorldTransform().getBasis() * result.m_hitNormalLocal;
+    if (-normal.dot(way) < kSliding) return m_closestHitFraction;
     m_closestHitFraction = result.m_hitFraction;
-    hit = hitOf(
-        collider, result.m_hitPointLocal,
-        inWorld ? result.m_hitNormalLocal : other->getWorldTransform().getBasis() * result.m_hitNormalLocal,
-        length * result.m_hitFraction);
+    hit = hitOf(collider, result.m_hitPointLocal, normal, length * result.m_hitFraction);
     return m_closestHitFraction;
   }
 
@@ -607,11 +609,11 @@ Hit Body::sweep(vec3 direction, float distance) const {
   result.own = mover->part.object.get();
   result.length = std::min(distance, kFarAway);
   const btTransform pose = result.own->getWorldTransform();
-  const btVector3 way = toBullet(glm::normalize(direction) * result.length);
+  result.way = toBullet(glm::normalize(direction));
   const btCollisionShape* whole = result.own->getCollisionShape();
   const auto sweepOne = [&](const btCollisionShape* shape, const btTransform& from) {
     btTransform to = from;
-    to.setOrigin(from.getOrigin() + way);
+    to.setOrigin(from.getOrigin() + result.way * result.length);
     world.simulation.convexSweepTest(static_cast<const btConvexShape*>(shape), from, to, result);
   };
   if (whole->isCompound()) {

@@ -60,14 +60,7 @@ Sequence hold(ScriptRunner& script, ScriptArguments place) {
   co_await nextFrame();
 }
 Sequence move(ScriptRunner& script, ScriptArguments place) {
-  const vec2 from = script.finger, to = script.place(place.text(0));
-  const float time = place.number(1, 0);
-  for (float passed = 0; passed < time; passed += unscaledFrameTime()) {
-    script.drag(glm::mix(from, to, passed / time));
-    co_await nextFrame();
-  }
-  script.drag(to);
-  co_await nextFrame();
+  co_await script.move(script.place(place.text(0)), place.number(1, 0));
 }
 Sequence release(ScriptRunner& script, ScriptArguments) {
   script.release();
@@ -216,6 +209,15 @@ Sequence ScriptRunner::waitUntil(std::function<bool()> condition) {
 
 void ScriptRunner::press(vec2 place) { input().press(kFinger, finger = place); }
 void ScriptRunner::drag(vec2 place) { input().drag(kFinger, finger = place); }
+Sequence ScriptRunner::move(vec2 place, float seconds) {
+  const vec2 from = finger;
+  for (float passed = 0; passed < seconds; passed += unscaledFrameTime()) {
+    drag(glm::mix(from, place, passed / seconds));
+    co_await nextFrame();
+  }
+  drag(place);
+  co_await nextFrame();
+}
 void ScriptRunner::release() { input().release(kFinger, finger); }
 
 vec2 ScriptRunner::place(const std::string& word) {

@@ -66,6 +66,7 @@ class ScriptRunner : public Component {
   vec2 finger;
   void press(vec2 place);
   void drag(vec2 place);
+  Sequence move(vec2 place, float seconds);
   void release();
   // A place as scripts write it: the name or text of a widget, or "640,360", which counts from the upper left
   // corner of a window that is 720 high. Throws when a widget can't be reached.

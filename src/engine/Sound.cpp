@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <map>
@@ -90,9 +92,25 @@ void stopAllSounds() {
 
 // --- The device
 
+namespace {
+
+// The system's libraries complain at length about a missing device. One line of ours does.
+bool openDevice() {
+  const int errors = dup(STDERR_FILENO), nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+  dup2(nowhere, STDERR_FILENO);
+  const bool opened =
+      SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 512) == 0;
+  dup2(errors, STDERR_FILENO);
+  close(errors);
+  close(nowhere);
+  return opened;
+}
+
+}  // namespace
+
 Sound::Sound(bool audible) {
   if (!audible) return;
-  open_ = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 512) == 0;
+  open_ = openDevice();
   if (open_)
     Mix_AllocateChannels(static_cast<int>(voices_.size()));
   else

@@ -33,7 +33,7 @@ std::string NumberFormatter::FormatNumber(std::int64_t amount) {
   std::string text = std::to_string(amount);
   const int first = amount < 0 ? 1 : 0;
   for (int at = static_cast<int>(text.size()) - 3; at > first; at -= grouping())
-    text.insert(static_cast<std::size_t>(at), ",");
+    text.insert(static_cast<std::size_t>(at), 1, ',');
   return text;
 }
 

@@ -169,6 +169,13 @@ TEST_F(PhysicsTest, ASweepFindsTheFirstSolidThingAsTheSceneIsNow) {
   Object& piece = ball("piece", {0, 0, 30});
   ghost.get<Collider>()->trigger = true;
   piece.tag = "queen";
+  Object::create("floor").add<MeshCollider>(std::vector<vec3>{// on which the mover lies
+                                                              {-40, -1, -40},
+                                                              {-40, -1, 40},
+                                                              {5, -1, 0},
+                                                              {5, -1, 0},
+                                                              {-40, -1, 40},
+                                                              {40, -1, 40}});
   const auto first = [&] {
     const Hit hit = bodyOf(mover).sweep({1, 0, 0});
     return hit ? hit.object->name : "";

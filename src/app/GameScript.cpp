@@ -1,0 +1,125 @@
+#include "app/GameScript.h"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "board/CarromBoardScript.h"
+#include "board/Pieces.h"
+#include "board/handScript.h"
+#include "platform/Platform.h"
+#include "scene/GameManager.h"
+#include "scene/GamePLayUIGoverner.h"
+#include "shell/MainApplication.h"
+
+namespace carrom {
+namespace {
+
+GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
+StrikerState boardState() { return director().m_strikerBehaviorScript->strikerState; }
+bool isTurn() {
+  return boardState() == StrikerState::READY_TO_SHOOT && director().handScriptRef->takesInput();
+}
+
+bool atRest() {
+  constexpr float kSlow = 0.5f;  // units a second
+  const auto state = boardState();
+  const auto bodies = findAll<Body>();
+  return state != StrikerState::GAME_READY && state != StrikerState::STRIKER_SHOT &&
+         std::all_of(bodies.begin(), bodies.end(), [](const Body* body) { return body->speed() < kSlow; });
+}
+
+vec2 onScreen(vec3 place) { return vec2(director().handScriptRef->camera->toScreen(place)); }
+
+Sequence place(ScriptRunner& script, ScriptArguments along) {
+  co_await script.waitUntil(isTurn);
+  const vec3 from = director().striker->position();
+  script.press(onScreen(from));
+  co_await nextFrame();
+  co_await script.move(onScreen({along.number(0), from.y, from.z}), 0.3f);
+  script.release();
+  co_await script.waitUntil(isTurn);
+}
+
+// Where a finger that comes down turns the aim, seen from the striker in pixels: on the bare board.
+vec2 bareBoard(bool near) {
+  const Camera& camera = *director().handScriptRef->camera;
+  const vec2 striker = onScreen(director().striker->position());
+  for (const float distance : {70, 100, 140, 200})
+    for (const float angle : {90, 60, 120, 30, 150}) {
+      const vec2 way =
+          distance * vec2(std::cos(glm::radians(angle)), (near ? 1 : -1) * std::sin(glm::radians(angle)));
+      const Ray ray = camera.ray(striker + way);
+      if (castRay(ray.from, ray.direction, kAnyDistance, kAllLayers, true).tag == tags::kBoard) return way;
+    }
+  throw std::runtime_error("there is no room for a finger");
+}
+
+// As a player does it: a finger goes around the striker until the aim is right, and begins anew when it has
+// gone far. How much the aim turns with it is seen on the way.
+Sequence aim(ScriptRunner& script, ScriptArguments aside) {
+  constexpr float kFar = 1, kStep = 0.02f, kMostStep = 0.08f;  // radians
+  constexpr float kExact = 0.1f;                               // degrees
+  co_await script.waitUntil(isTurn);
+  const Object& hand = *director().hand;
+  const vec2 striker = onScreen(director().striker->position());
+  const bool near = director().striker->position().z < 0;
+  const float wanted = (near ? 0 : 180) + aside.number(0);
+  const auto left = [&] { return angleBetween(hand.angles().y, wanted); };
+  for (int tries = 0; std::abs(left()) > kExact; ++tries) {
+    if (tries == 50) throw std::runtime_error("the aim doesn't get there");
+    const vec2 start = bareBoard(near);
+    script.press(striker + start);
+    co_await nextFrame();
+    float step = kStep;
+    for (float turned = 0; std::abs(turned) < kFar && std::abs(left()) > kExact;) {
+      const float before = left();
+      turned += step;
+      script.drag(striker + vec2(glm::rotate(mat4(1), turned, vec3(0, 0, 1)) * vec4(start, 0, 0)));
+      co_await nextFrame();
+      if (const float gained = before - left(); gained != 0)
+        step = std::clamp(left() * step / gained, -kMostStep, kMostStep);
+    }
+    script.release();
+    co_await nextFrame();
+  }
+}
+
+Sequence shoot(ScriptRunner& script, ScriptArguments power) {
+  const auto slider = GamePLayUIGoverner::m_GamePLayUIGoverner->slider_;
+  co_await script.waitUntil([&] { return isTurn() && slider->running(); });
+  const Object& track = *slider->handle->parent();
+  const auto at = [&](float factor) {
+    const Rect& rect = *track.rect();
+    return vec2(track.toWorld(vec3(rect.min() + rect.size() * vec2(0.5f, factor), 0)));
+  };
+  script.press(at(0));
+  co_await nextFrame();
+  co_await script.move(at(power.number(0)), 0.3f);
+  script.release();
+  co_await script.waitUntil([] { return !isTurn(); });
+}
+
+Sequence switchNetwork(ScriptRunner&, ScriptArguments state) {
+  if (state.text(0) != "on" && state.text(0) != "off") throw std::runtime_error("the network is on or off");
+  Platform::get().phone.networkAllowed = state.text(0) == "on";
+  co_return;
+}
+
+}  // namespace
+
+ScriptWords gameScriptWords() {
+  ScriptWords words;
+  words.commands["place"] = {
+      "X", "slides the striker there: -25 is the left end of its line, 25 the right one", place};
+  words.commands["aim"] = {"DEGREES", "turns the aim that far to the right of straight ahead", aim};
+  words.commands["shoot"] = {"POWER", "lets the power slider go at that height, 0 to 1", shoot};
+  words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
+  words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",
+                              [](const ScriptArguments&) { return isTurn(); }};
+  words.conditions["rest"] = {"", "nothing moves on the board",
+                              [](const ScriptArguments&) { return atRest(); }};
+  return words;
+}
+
+}  // namespace carrom
