@@ -25,9 +25,10 @@ using namespace carrom;
 
 namespace {
 
-constexpr int kPixels = 2048;  // on a side
+constexpr int kPixels = 1536;  // on a side
 constexpr float kOuter = kBoardHalf + kFrameWidth;
 constexpr float kPixel = 2 * kOuter / kPixels;  // in the board's units
+const vec3 kLampColour(1, 0.8f, 0.62f);
 const vec3 kToLamp = glm::normalize(vec3(-0.44f, 0.9f, 0.48f));
 
 constexpr vec3 rgb(unsigned hex) {
@@ -68,8 +69,7 @@ vec3 plain(const Wood& wood, vec2 at) {
   const float streaks = clouds(vec2(at.x * 0.05f, v * 3.2f), 4);
   const float fibres = clouds(vec2(at.x * 0.5f, v * 14), 2);
   const float pores = step(0.74f, 0.9f, noise(vec2(at.x * 1.1f, v * 17)));
-  const float ripple =
-      clouds(vec2(at.x * 0.35f + v * 0.1f, v * 0.06f), 2);  // light that plays across the grain
+  const float ripple = clouds(vec2(at.x * 0.35f + v * 0.1f, v * 0.06f), 2);  // of light, across the grain
   const float tone = 0.6f + (broad - 0.5f) * 0.6f + (rings - 0.5f) * 0.1f + (streaks - 0.5f) * 0.5f +
                      (fibres - 0.5f) * 0.24f + (ripple - 0.5f) * 0.15f - pores * 0.12f;
   return glm::mix(wood.dark, wood.light, glm::clamp(tone, 0.f, 1.f));
@@ -127,7 +127,8 @@ float arrowHead(vec2 at, vec2 tip, vec2 direction, float length, float width) {
   const float notch = length * 0.75f + aside * 0.5f;  // its back is hollow
   return std::min((back * width / 2 / length - aside) * 0.95f, notch - back);
 }
-// One of the star's points; the star has as many as fit into a circle at that angle.
+// A star of so many points, as far out as `tip`, with notches between them. `side` tells the two halves of a
+// point apart by its sign.
 float star(vec2 at, float points, float tip, float notch, float turned, float& side) {
   const float part = 2 * glm::pi<float>() / points;
   const float angle = std::atan2(at.y, at.x) + turned;
@@ -235,8 +236,7 @@ vec3 frame(const Board& board, vec2 at) {
   const vec2 lean = -outwards * in * in * 1.8f + outmost * out * out * 1.8f;
   const float joint = std::abs(std::abs(at.x) - std::abs(at.y)) / 1.414f;
   wood *= 1 - 0.55f * (1 - step(0.02f, 0.09f, joint));
-  return wood * light(lean) * (1 - 0.5f * std::pow(in, 6.f)) +
-         vec3(1, 0.8f, 0.62f) * gleam(lean, outwards) * 0.3f;
+  return wood * light(lean) * (1 - 0.5f * std::pow(in, 6.f)) + kLampColour * gleam(lean, outwards) * 0.3f;
 }
 
 // A net hangs in the pocket; this is how it looks from its middle on.
@@ -266,8 +266,7 @@ vec3 paint(const Board& board, vec2 at) {
     const float inside = glm::clamp((1 - ring) * kRing / kPixel + 0.5f, 0.f, 1.f);
     const vec2 lean = pocket / away * (ring - 0.5f) * 2.2f;
     const vec3 wood = veined(board.frame, {std::atan2(pocket.y, pocket.x) * 3, away * 2}) * 0.8f;
-    colour = glm::mix(colour, wood * light(lean) + vec3(1, 0.8f, 0.62f) * gleam(lean, pocket / away) * 0.25f,
-                      inside);
+    colour = glm::mix(colour, wood * light(lean) + kLampColour * gleam(lean, pocket / away) * 0.25f, inside);
     const float hole = glm::clamp((kPocketRadius - away) / kPixel + 0.5f, 0.f, 1.f);
     colour = glm::mix(colour, net(pocket), hole);
   }

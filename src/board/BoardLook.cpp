@@ -169,9 +169,12 @@ Model& lay(Object& object, const char* material, vec2 size, vec3 at, int order =
 class TurnsWithViewer : public Component {
  protected:
   void onLateFrame() override {
-    if (Camera::list().empty()) return;
-    const vec3 up = Camera::list().front()->object().up();
-    object().setLocalAngles({0, 90 * std::round(glm::degrees(std::atan2(up.x, up.z)) / 90), 0});
+    for (const Camera* camera : Camera::list()) {
+      if (camera->object().forward().y > -0.3f) continue;  // it doesn't look at the board
+      const vec3 up = camera->object().up();
+      const float side = std::round(glm::degrees(std::atan2(up.x, up.z)) / 90);
+      return object().setLocalAngles({0, 90 * side, 0});
+    }
   }
 };
 
@@ -232,8 +235,7 @@ struct Look {
   std::string_view key;
   void (*dress)(Object&);
 };
-constexpr Look kThings[] = {
-    // by name
+constexpr Look kLooksByName[] = {
     {"Pot1", dressPot},
     {"Pot2", dressPot},
     {"Pot3", dressPot},
@@ -245,7 +247,7 @@ constexpr Look kThings[] = {
     {"strikerCloneToCastRay",
      [](Object& circle) { lay(circle, "aim circle", vec2(2.28f * kStrikerRadius), vec3(0), 1); }},
 };
-constexpr Look kBodies[] = {
+constexpr Look kLooksOfBodies[] = {
     // by tag
     {tags::kWhite, [](Object& piece) { dressDisc(piece, "white piece", kPieceRadius); }},
     {tags::kBlack, [](Object& piece) { dressDisc(piece, "black piece", kPieceRadius); }},
@@ -266,7 +268,8 @@ void dressBoard(Object& board) {
   board.visit([&](const Object& object) { all.push_back(const_cast<Object*>(&object)); });
   for (Object* object : all) {
     const bool moves = static_cast<bool>(object->get<Body>());
-    for (const Look& look : moves ? std::span<const Look>(kBodies) : std::span<const Look>(kThings))
+    for (const Look& look :
+         moves ? std::span<const Look>(kLooksOfBodies) : std::span<const Look>(kLooksByName))
       if (look.key == (moves ? object->tag : object->name) && !object->getBelow<Visible>())
         look.dress(*object);
   }

@@ -18,7 +18,7 @@
 namespace engine {
 namespace {
 
-constexpr int kLargest = 8192;  // pixels on a side
+constexpr int kLargest = 4096;  // pixels on a side
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
