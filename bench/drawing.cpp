@@ -2,7 +2,7 @@
 // window of 1280 × 720. Needs a display: xvfb-run build/release/bench_drawing
 #include <benchmark/benchmark.h>
 
-#include <chrono>
+#include <memory>
 
 #include "board/BoardLayout.h"
 #include "board/BoardLook.h"
@@ -44,23 +44,27 @@ struct Scene {
   }
 };
 
+std::unique_ptr<Scene> scene;  // one for all measures
+
 void firstFrame(benchmark::State& state) {
   for (auto _ : state) {
-    const auto start = std::chrono::steady_clock::now();
-    Scene scene;
-    scene.engine.frame(0);
-    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    scene = std::make_unique<Scene>();
+    scene->engine.frame(0);
   }
 }
-BENCHMARK(firstFrame)->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(firstFrame)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void frame(benchmark::State& state) {
-  Scene scene;
-  scene.engine.frame(0);
-  for (auto _ : state) scene.engine.frame(1 / 60.f);
+  if (!scene) scene = std::make_unique<Scene>();
+  scene->engine.frame(0);
+  for (auto _ : state) scene->engine.frame(1 / 60.f);
 }
 BENCHMARK(frame)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime()->MinTime(2);
 
 }  // namespace
 
-BENCHMARK_MAIN();
+int main(int count, char** arguments) {
+  benchmark::Initialize(&count, arguments);
+  benchmark::RunSpecifiedBenchmarks();
+  scene.reset();
+}
