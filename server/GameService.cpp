@@ -104,14 +104,16 @@ void GameService::handle(Session& from, const XmlElement& stanza) {
   if (stanza.Name() != X::QN_IQ || !query || type == X::STR_RESULT || type == X::STR_ERROR) return;
 
   XmlElement reply = XmppTask::MakeIq(X::STR_RESULT, player, stanza.Attr(X::QN_ID));
-  if (!to.IsEmpty()) reply.AddAttr(X::QN_FROM, to.Str());
+  Jid sender = to;
   try {
     if (answer == answers.end()) throw Refusal("Nobody here knows " + query->Name().Namespace());
-    if (auto result = answer->second({player, to, stanza, *query})) reply.AddElement(std::move(*result));
+    if (auto result = answer->second({player, to, stanza, *query, sender}))
+      reply.AddElement(std::move(*result));
   } catch (const std::exception& refusal) {
     reply.SetAttr(X::QN_TYPE, X::STR_ERROR);
     reply.AddElement(XmlElement(QName(query->Name().Namespace(), "error"), true)).AddText(refusal.what());
   }
+  if (!sender.IsEmpty()) reply.AddAttr(X::QN_FROM, sender.Str());
   push(player, reply);
 }
 

@@ -32,6 +32,7 @@ struct Request {
   const Jid& to;      // the service or the table; empty when the player names nobody
   const XmlElement& iq;
   const XmlElement& query;  // the first child
+  Jid& from;                // who answers; `to`, unless an answer changes it
 };
 
 // Thrown by an answer: the player gets the text as an error.

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "server/Tables.h"
+
 namespace carrom::server {
 
-class GameService;
-
-// Everything that a service of the game answers.
-void addStandardAnswers(GameService& service);
+// Everything that a service of the game answers. Tests may hurry the tables.
+void addStandardAnswers(GameService& service, TableTimes times = {});
 
 }  // namespace carrom::server

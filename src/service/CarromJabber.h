@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/Text.h"
+#include "records/AppData.h"
 #include "records/PlayerRecords.h"
 #include "records/StoreRecords.h"
 #include "records/TableRecords.h"
@@ -20,6 +22,7 @@ class CarromJabber : public Jabber {
 
  public:
   using Jabber::Jabber;
+  ~CarromJabber() override;
 
   static const Jid& GAME_SERVER();  // the address of the game service
   Jid getGameServer() const override { return GAME_SERVER(); }
@@ -149,12 +152,12 @@ class CarromJabber : public Jabber {
   Event<Text, Text, Text, Text, Text> OnBuyStoreItemSuccess;  // item, picture, cost, hash, shots
   Event<Text, bool> OnBuyStoreItemError;
   void PurchaseStoreItem(Text tableid, Text index, bool inAppDone) {
-    post(Type::MSG_PURCHASE_STORE_ITEM, tableid, index, inAppDone);
+    post(Type::MSG_PURCHASE_STORE_ITEM, tableOrService(tableid), index, inAppDone);
   }
   Event<const carrom::StoreItemUpdate&> OnStoreItemUpdateSuccess;
   Event<Text> OnStoreItemUpdateError;
   void StoreItemUpdate(Text tableid, Text productID, Text inuse, Text autorecharge) {
-    post(Type::MSG_STORE_ITEM_UPDATE, tableid, productID, inuse, autorecharge);
+    post(Type::MSG_STORE_ITEM_UPDATE, tableOrService(tableid), productID, inuse, autorecharge);
   }
   void buyGiftItem(const SendGiftInfo& gift) { post(Type::MSG_BUY_GIFT, gift); }  // nothing comes back
   Event<Text> OnThemeStoreHashSuccess, OnThemeStoreHashError;
@@ -175,7 +178,7 @@ class CarromJabber : public Jabber {
   Event<Text, Text> OnChangeDealerSuccess;      // the table, the cost
   Event<Text, Text, Text> OnChangeDealerError;  // the table, the cost, the text
   void changeDealer(Text tableId, Text dealerCost, Text index) {
-    post(Type::MSG_CHANGE_DEALER, tableId, dealerCost, index);
+    post(Type::MSG_CHANGE_DEALER, tableId, dealerCost, toInt(index));
   }
   // The products, the text of the offer wall, the address of the banner. No products: it went wrong.
   Event<const std::optional<InAppStruct>&, Text, Text> OnGetInAppProductList;
@@ -185,7 +188,7 @@ class CarromJabber : public Jabber {
 
   Event<const CashTourneyStruct&> OnGetCashTourneySuccess;
   Event<Text> OnGetCashTourneyError;
-  void getTourneyInfo() { post(Type::MSG_GET_TOURNEY_INFO); }
+  void getTourneyInfo() { post(Type::MSG_GET_TOURNEY_INFO, AppData::VERSION()); }
   Event<const MoneyTransactionStruct&> OnGetMoneyTransactionSuccess, OnGetTokenTransactionSuccess;
   Event<Text> OnGetMoneyTransactionError, OnGetTokenTransactionError;
   void getMoneyTransactionInfo() { post(Type::MSG_GET_TOURNEY_MONEY_TRANSACTION); }
@@ -199,7 +202,9 @@ class CarromJabber : public Jabber {
   }
   Event<const CTWinnerData&> OnCTWinnerSuccess;
   Event<Text, Text> OnCTWinnerError;  // the text, the event
-  void SentCTWinnerPacket(Text score, Text eventId) { post(Type::MSG_CT_WINNER_PACKET, score, eventId); }
+  void SentCTWinnerPacket(Text score, Text eventId) {
+    post(Type::MSG_CT_WINNER_PACKET, std::string(AppData::PLATFORM), score, eventId);
+  }
   Event<Text> OnPlayerLeaveTourneySuccess, OnPlayerLeaveTourneyError;
   void LeaveTourneyTable(Text tableId) { post(Type::MSG_LEAVE_TOURNEY, tableId); }
 
@@ -209,7 +214,7 @@ class CarromJabber : public Jabber {
   Event<Text> OnGetRewardDataError;
   void getRewardData() { post(Type::MSG_GET_REWARD_DATA); }
   Event<Text> OnGetClaimBonusSuccess, OnGetClaimBonusError;
-  void getClaimReward(Text val) { post(Type::MSG_GET_CLAIM_REWARD, val); }
+  void getClaimReward(Text) { post(Type::MSG_GET_CLAIM_REWARD, AppData::VERSION()); }
   Event<const std::vector<AchievementData>&> OnAchievementsRetrieved;
   Event<Text> OnAchievementsRetrieveError;
   Event<const AchievementData&> OnNewAchievement;
@@ -286,6 +291,8 @@ class CarromJabber : public Jabber {
   Event<const StoreItemMyInfo&> OnStoreItemInfoListenerReceived;
 
  private:
+  // Who is asked about the store: the table where the player sits, if any.
+  Jid tableOrService(Text tableId) const { return tableId.empty() ? getGameServer() : Jid(tableId); }
   void handle(JabberMessageType id, Message& message) override;
   void InitListeners() override;
 };

@@ -17,7 +17,7 @@
 namespace carrom {
 
 class DebugLog;
-class Task;
+struct Dispatch;
 class XmppClient;
 class XmppPump;
 
@@ -128,6 +128,7 @@ class Jabber : private MessageHandler {
   virtual void handle(JabberMessageType id, Message& message);
   virtual void InitListeners();  // once the connection is open
   XmppClient& client();
+  Dispatch dispatch();
   void onTimeout();  // something got no answer: the connection counts as lost
 
  private:
@@ -137,10 +138,10 @@ class Jabber : private MessageHandler {
 
   void logIn();
   void OnStateChange(XmppState state);
-  void onClosed(XmppState before, XmppError error, int subcode);
+  void onClosed(XmppState before);
   void InitPresence();
   void setState(XmppState state, std::string text);
-  std::string strerror(XmppError error) const;
+  std::string strerror(XmppError error);
 
   XmppClientSettings iSettings_;
   std::atomic<bool> dologout_ = false;
@@ -154,9 +155,9 @@ class Jabber : private MessageHandler {
 
   // Of the current login's thread; the main thread touches them between two logins only.
   XmppClientSettings current_;
-  std::shared_ptr<TalkSocketAddress> server_;  // connected to last
-  std::unique_ptr<XmppPump> iPump_;
   std::unique_ptr<DebugLog> traffic_;
+  std::unique_ptr<XmppPump> iPump_;
+  Subscription states_;
 };
 
 }  // namespace carrom

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "rules/Judge.h"
+#include "server/Accounts.h"
+#include "server/GameService.h"
+#include "xmpp/Fields.h"
+
+namespace carrom::server {
+
+struct TableTimes {
+  std::chrono::milliseconds introduction{6000};  // both players are shown before the first turn
+  std::chrono::milliseconds turn{40000};
+};
+
+// The tables of a service, each with a match of two: finds opponents, hands on shots, judges them, takes and
+// pays the stakes. A player who is away keeps the seat; whoever misses three turns in a row has lost.
+class Tables {
+ public:
+  Tables(GameService& service, Accounts& accounts, TableTimes times);
+
+  // Answers for requests to the service itself, and for those to a table.
+  std::optional<XmlElement> join(const Request& request);
+  std::optional<XmlElement> create(const Request& request);
+  std::optional<XmlElement> invitations(const Request& request);
+  std::optional<XmlElement> activeTable(const Request& request);
+  std::optional<XmlElement> whereIs(const Request& request);
+  std::optional<XmlElement> leave(const Request& request);
+  std::optional<XmlElement> standUp(const Request& request);
+  std::optional<XmlElement> seat(const Request& request);
+  std::optional<XmlElement> comeBack(const Request& request);
+  std::optional<XmlElement> shot(const Request& request);
+  std::optional<XmlElement> playAgain(const Request& request);
+  std::optional<XmlElement> pleaseWait(const Request& request);
+  std::optional<XmlElement> invite(const Request& request);
+  std::optional<XmlElement> replyInvitation(const Request& request);
+  std::optional<XmlElement> chatAction(const Request& request);
+
+ private:
+  struct Seat {
+    Jid player;
+    bool blocked = false;  // the opponent has switched this player's chat off
+    bool ready = false;    // wants another match
+    int missed = 0;        // turns in a row
+  };
+  struct Table {
+    Jid address;
+    const RuleSet* rules = &ruleSets[1];
+    std::int64_t stake = 0;
+    std::string state = "wait_for_players";
+    bool isPrivate = false;
+    std::vector<Seat> seats = {};
+    std::vector<Jid> invited = {};
+    MatchScore score = {};
+    int moves = 0;
+    std::int64_t opened = 0;  // ms since 1970
+    int clock = 0;            // grows with every turn, so that an old deadline is known
+    std::string board;        // the pieces after the last shot
+
+    int seatOf(const Jid& player) const;  // from 1; 0: the player doesn't sit here
+    bool plays() const { return state == "notify_turn" || state == "waiting_player_turn"; }
+  };
+  using Fill = std::function<void(Writer&)>;
+
+  Table& open(const Request& request, bool isPrivate);
+  Table* find(const Jid& address);
+  Table* tableOf(const Jid& player);
+  Table& at(const Request& request);  // the table that is asked; throws when the player doesn't sit there
+  void sit(Table& table, const Jid& player);
+  void start(Table& table);
+  void nextTurn(Table& table);
+  void finish(Table& table, int winner);
+  void remove(Table& table, const Jid& player);
+  bool isHere(const Jid& player) const;
+  void ask(Table& table, const Jid& friendJid);
+
+  void push(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
+  void pushToAll(const Table& table, std::string_view ns, const Fill& fill);
+  void pushToOthers(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
+  void sendTable(const Table& table, const Jid& player);
+  void sendScore(const Table& table, const Verdict& verdict, const std::vector<std::string>& places);
+
+  // Has a call made for a table after the current answer has left, if the table is still there.
+  void later(const Table& table, std::chrono::milliseconds delay, std::function<void(Table&)> call);
+
+  GameService& service_;
+  Accounts& accounts_;
+  const TableTimes times_;
+  std::map<std::string, Table> tables_;  // by address
+  int lastTable_ = 0, lastPush_ = 0;
+};
+
+// A `query` to answer with, in the request's namespace.
+XmlElement answerTo(const Request& request, const std::function<void(Writer&)>& fill = {});
+
+}  // namespace carrom::server

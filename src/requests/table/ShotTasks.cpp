@@ -1,0 +1,62 @@
+#include "requests/table/ShotTasks.h"
+
+namespace carrom {
+
+using X = XmppConstants;
+
+RequestKind ShotSendTask::kind{"carrom:iq:sendshot", X::STR_SET, "ShotSendTask"};
+
+namespace {
+
+CarromenState stateOf(const Reader& word) {
+  const auto state = carromenStateWords.find(word.body());
+  if (!state) throw BadField("carromenstate");
+  return *state;
+}
+
+}  // namespace
+
+XmppReturnStatus ShotSendTask::GetStrikerShot(const Jid& tableId, const SendShotData& shotData) {
+  isCashTourney_ = shotData.isCashTourney;
+  return ask(tableId, [&](Writer& query) {
+    query.text("activecarromen", shotData.activeCarromenPositions);
+    if (isCashTourney_) query.text("tid", shotData.TourneyId);
+    for (const int piece : shotData.pottedCarromen) query.number("pottedcarromen", piece);
+    for (const auto& place : shotData.foulPositionsList) query.text("foulposition", place);
+    query.text("carromenstate", carromenStateWords.of(shotData.carromenState));
+    for (const auto& [piece, place] : shotData.foulGoti)
+      query.child("carromenfoul")
+          .number("carromenfoulname", piece)
+          .decimal("carromenfoulpositionx", place.x)
+          .decimal("carromenfoulpositiony", place.y);
+    query.flag("isfoul", shotData.isFoul);
+    query.decimal("shottime", shotData.shotTime).number("myscore", shotData.myScore);
+  });
+}
+
+void ShotSendTask::succeeded(const Answer& answer) {
+  SendShotData shot;
+  shot.isCashTourney = isCashTourney_;
+  shot.activeCarromenPositions = answer.query.text("activecarromen");
+  shot.pottedCarromen = answer.query.strictIds("pottedcarromen");
+  for (const Reader& word : answer.query.each("carromenstate")) shot.carromenState = stateOf(word);
+  OnSendShotSuccess(shot);
+}
+
+void SendShotListenerTask::received(const Push& push) {
+  SendShotData shot;
+  shot.activeCarromenPositions = push.query.text("activecarromen");
+  shot.pottedCarromen = push.query.strictIds("pottedcarromen");
+  if (const Reader word = push.query.child("carromenstate")) shot.carromenState = stateOf(word);
+  for (const Reader& foul : push.query.each("carromenfoul")) {
+    const int piece = Reader::exactly<int>("carromenfoulname", foul.text("carromenfoulname"));
+    const glm::vec2 place(foul.number<float>("carromenfoulpositionx"),
+                          foul.number<float>("carromenfoulpositiony"));
+    if (!shot.foulGoti.emplace(piece, place).second) throw BadField("carromenfoulname");
+  }
+  shot.shotTime = Reader::exactly<float>("shottime", push.query.text("shottime"));
+  shot.myScore = push.query.number<int>("myscore");
+  OnSendShotReceived(push.table(), shot);
+}
+
+}  // namespace carrom

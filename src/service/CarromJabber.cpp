@@ -1,0 +1,166 @@
+#include "service/CarromJabber.h"
+
+#include <map>
+
+#include "base/Log.h"
+#include "base/Settings.h"
+#include "requests/table/ChatTasks.h"
+#include "requests/table/InvitationTasks.h"
+#include "requests/table/PlayerTasks.h"
+#include "requests/table/RelayTasks.h"
+#include "requests/table/RematchTasks.h"
+#include "requests/table/SeatTasks.h"
+#include "requests/table/ShotTasks.h"
+#include "service/Dispatch.h"
+
+namespace carrom {
+
+using enum JabberMessageType;
+using J = CarromJabber;
+
+const Jid& CarromJabber::GAME_SERVER() {
+  static const Jid server(setting("game_domain"));
+  return server;
+}
+
+CarromJabber::~CarromJabber() { ClearJabber(false); }
+
+void CarromJabber::handle(JabberMessageType id, Message& message) {
+  static const Launch<J> later = [](J&, const Dispatch&, Message& unknown) {
+    log("Nothing handles message " + std::to_string(unknown.messageID) + " yet");
+  };
+  static const std::map<JabberMessageType, Launch<J>> rows = {
+      {MSG_GET_PLAYER_INFO, request(&GetPlayerInfoTask::GetPlayerInfo,
+                                    relay(&GetPlayerInfoTask::OnPlayerInfoSuccess, &J::OnPlayerInfoSuccess),
+                                    relay(&GetPlayerInfoTask::OnPlayerInfoError, &J::OnPlayerInfoError))},
+      {MSG_GET_PLAYER_INFO_LEADERBOARD,
+       request<0>(&GetPlayerInfoLeaderBoardTask::GetPlayerInfo,
+                  relay(&GetPlayerInfoTask::OnPlayerInfoSuccess, &J::OnPlayerLeaderBoardInfoSuccess),
+                  relay(&GetPlayerInfoTask::OnPlayerInfoError, &J::OnPlayerLeaderBoardInfoError))},
+      {MSG_INVITE_FRIENDS,
+       request(&InviteFriendsToPrivateTableTask::InviteFriend,
+               relay(&InviteFriendsToPrivateTableTask::OnInviteFriendsToPrivateTableSuccess,
+                     &J::OnInviteFriendsToPrivateTableSuccess),
+               relay(&InviteFriendsToPrivateTableTask::OnInviteFriendsToPrivateTableError,
+                     &J::OnInviteFriendsToPrivateTableError))},
+      {MSG_CREATE_TABLE,
+       request<1>(
+           &CreatePrivateCarromTableTask::CreatePrivateCarromTable,
+           relay(&CreatePrivateCarromTableTask::onCreatePriveteTableSuccess, &J::OnCreatePriveteTableSuccess),
+           relay(&CreatePrivateCarromTableTask::onCreatePriveteTableError, &J::OnCreatePriveteTableError))},
+      {MSG_JOIN_PUBLIC_TABLE, request<1>(&JoinPublicTableTask::JoinPublicTable,
+                                         relay(&JoinPublicTableTask::OnJoinSuccess, &J::OnJoinSuccess),
+                                         relay(&JoinPublicTableTask::OnJoinError, &J::OnJoinError))},
+      {MSG_GET_LEADER_BOARD,
+       request<0>(&GetCarromLeaderBoardTask::GetLeaderBoard,
+                  relay(&GetCarromLeaderBoardTask::OnGetLeaderBoardSuccess, &J::OnGetLeaderBoardSuccess),
+                  relay(&GetCarromLeaderBoardTask::OnGetLeaderBoardError, &J::OnGetLeaderBoardError))},
+      {MSG_GET_EVENT_LEADER_BOARD, later},
+      {MSG_GET_REWARD_DATA, later},
+      {MSG_GET_TOURNEY_INFO, later},
+      {MSG_GET_TOURNEY_MONEY_TRANSACTION, later},
+      {MSG_GET_TOURNEY_TOKEN_TRANSACTION, later},
+      {MSG_GET_CLAIM_REWARD, later},
+      {MSG_GET_LEVEL_FOR_MULTIPLAYER_INFO,
+       request<0>(&GetZelvoGameLevelsTask::GetZelvoGameLevels,
+                  relay(&GetZelvoGameLevelsTask::OnLevelListSuccess, &J::OnGetLevelListSuccess),
+                  relay(&GetZelvoGameLevelsTask::OnLevelListError, &J::OnGetMutiplayerLevelError))},
+      {MSG_GET_REVENGE_LIST,
+       request<0>(&GetCarromRevengeTask::GetRevenge,
+                  relay(&GetCarromRevengeTask::OnGetRevengeSuccess, &J::OnGetRevengeSuccess),
+                  relay(&GetCarromRevengeTask::OnGetRevengeError, &J::OnGetRevengeError))},
+      {MSG_LEDGER_DATA, later},
+      {MSG_CT_WINNER_PACKET, later},
+      {MSG_START_TOURNEY, later},
+      {MSG_LEAVE_TABLE,
+       request(&PlayerLeaveTableTask::LeaveTable,
+               relay(&PlayerLeaveTableTask::OnPlayerLeaveTableSuccess, &J::OnPlayerLeaveTableSuccess),
+               relay(&PlayerLeaveTableTask::OnPlayerLeaveTableError, &J::OnPlayerLeaveTableError))},
+      {MSG_LEAVE_TOURNEY, later},
+      {MSG_STAND_UP, request(&PlayerStandUpTableTask::StandUpFromTable,
+                             relay(&PlayerStandUpTableTask::OnPlayerStandUpFromTableSuccess,
+                                   &J::OnPlayerStandUpFromTableSuccess),
+                             relay(&PlayerStandUpTableTask::OnPlayerStandUpFromTableError,
+                                   &J::OnPlayerStandUpFromTableError))},
+      {MSG_REPLY_GAME_REQUEST,
+       request(&ReplyInviteToPrivateTableTask::ReplyInvite,
+               relay(&ReplyInviteToPrivateTableTask::OnReplyInviteToPrivateTableSuccess,
+                     &J::OnReplyInviteToPrivateTableSuccess),
+               relay(&ReplyInviteToPrivateTableTask::OnReplyInviteToPrivateTableError,
+                     &J::OnReplyInviteToPrivateTableError))},
+      {MSG_SELECT_DESIRED_SEAT,
+       request(&SelectDesiredSeatTask::SelectDesiredSeat,
+               relay(&SelectDesiredSeatTask::OnSelectDesiredSeatSuccess, &J::OnSelectDesiredSeatSuccess),
+               relay(&SelectDesiredSeatTask::OnSelectDesiredSeatError, &J::OnSelectDesiredSeatError))},
+      {MSG_GET_INVITATIONLIST,
+       request<0>(&GetInvitationListTask::GetInvitationList,
+                  relay(&GetInvitationListTask::OnGetInvitationListSuccess, &J::OnGetInvitationListSuccess),
+                  relay(&GetInvitationListTask::OnGetInvitationListError, &J::OnGetInvitationListError))},
+      {MSG_GET_CARROM_LEVELS,
+       request<0>(&GetCarromLevelsTask::GetCarromLevels,
+                  relay(&GetCarromLevelsTask::OnLevelListSuccess, &J::OnLevelListSuccess),
+                  relay(&GetCarromLevelsTask::OnLevelListError, &J::OnLevelListError))},
+      {MSG_TIP_DEALER, later},
+      {MSG_CHANGE_DEALER, later},
+      {MSG_GET_CARROM_ACHIEVEMENTS, later},
+      {MSG_GAME_CHAT_ACTION,
+       request(&GameChatActionsTask::PerformAction,
+               relay(&GameChatActionsTask::OnChatActionSuccess, &J::OnChatActionSuccess),
+               relay(&GameChatActionsTask::OnChatActionError, &J::OnChatActionError))},
+      {MSG_DEALER_STORE_HASH, later},
+      {MSG_DEALER_STORE_ITEMS, later},
+      {MSG_FRIEND_TABLE_INFO, request<1>(&LeaderboardFriendInfoTask::getLeaderboardFriendInfo,
+                                         relay(&LeaderboardFriendInfoTask::OnGetLeaderboardFriendInfoSuccess,
+                                               &J::OnGetLeaderboardFriendInfoSuccess),
+                                         relay(&LeaderboardFriendInfoTask::OnGetLeaderboardFriendInfoError,
+                                               &J::OnGetLeaderboardFriendInfoError))},
+      {MSG_GET_THEME_STORE_HASH, later},
+      {MSG_GET_THEME_STORE_ITEMS, later},
+      {MSG_PURCHASE_THEME, later},
+      {MSG_PURCHASE_STORE_ITEM, later},
+      {MSG_STORE_ITEM_UPDATE, later},
+      {MSG_GET_INAPP_PRODUCTS_LIST, later},
+      {MSG_GET_ITEMS_STORE_HASH, later},
+      {MSG_BLOCK_CHAT,
+       request(&BlockChatTask::BlockChat, relay(&BlockChatTask::OnBlockChatSuccess, &J::OnBlockChatSuccess),
+               relay(&BlockChatTask::OnBlockChatError, &J::OnBlockChatError))},
+      {MSG_GET_STORE_ITEMS, later},
+      {MSG_GET_SINGLE_PLAYER_INFO, later},
+      {MSG_BUY_GIFT, later},
+      {MSG_STRIKER_SHOT, request(&ShotSendTask::GetStrikerShot,
+                                 relay(&ShotSendTask::OnSendShotSuccess, &J::OnStrikerShotSuccess),
+                                 relay(&ShotSendTask::OnSendShotError, &J::OnStrikerShotError))},
+      {MSG_STRIKER_CASH_SHOT, later},
+      {MSG_ASK_OTP, later},
+      {MSG_VARIFY_OTP, later},
+      {MSG_CURRENT_USER_DATA, later},
+      {MSG_VIDEO_AD_PLAYED, later},
+      {MSG_CLAIM_ACHIEVEMENT_DATA, later},
+      {MSG_SKIP_SINGLE_PLAYER_LEVEL, later},
+      {MSG_MOVE_STRIKER, request(&MoveStrikerTask::MoveStriker)},
+      {MSG_AIM_STRIKER, request(&StrikerAimTask::AimStriker)},
+      {MSG_PLAY_AGAIN,
+       request(&PlayAgainTask::PlayAgain, relay(&PlayAgainTask::OnPlayAgainSuccess, &J::OnPlayAgainSuccess),
+               relay(&PlayAgainTask::OnPlayAgainError, &J::OnPlayAgainError))},
+      {BUY_OK_CLICKED_REMATCH_SCREEN,
+       request(&PlayerChipsBuyingRematchScreenTask::PlayerChipsBuyingRematchScreen,
+               relay(&PlayerChipsBuyingRematchScreenTask::OnPlayerChipsBuyingRematchScreenSuccess,
+                     &J::OnPlayerChipsBuyingRematchScreenSuccess),
+               relay(&PlayerChipsBuyingRematchScreenTask::OnPlayerChipsBuyingRematchScreenCancel,
+                     &J::OnPlayerChipsBuyingRematchScreenCancel))},
+      {MSG_ROTATE_CARROMMEN, request(&CarromenRotatetask::RotateCarrommen)},
+      // A search that was given up ends like a table that was left.
+      {MSG_CANCEL_MATCH,
+       request(&CancelMatchMakingTask::LeaveTable,
+               relay(&CancelMatchMakingTask::OnCancelMatchMakingSuccess, &J::OnPlayerLeaveTableSuccess),
+               relay(&CancelMatchMakingTask::OnCancelMatchMakingError, &J::OnPlayerLeaveTableError))},
+      {MSG_GET_FEATURELIST, later},
+      {ACHIEVEMENT_POST_FB, later},
+      {MSG_REDEEM_CODE, later},
+      {MSG_CLAIM_REFERAL_BONUS, later},
+  };
+  const auto row = rows.find(id);
+  row == rows.end() ? Jabber::handle(id, message) : row->second(*this, dispatch(), message);
+}
+
+}  // namespace carrom
