@@ -141,7 +141,7 @@ void MainApp::HandleLoggedOut() { OnLoggedOutHit(); }
 
 void MainApp::HandleTableSeatUpdate(const std::string& tableId, const SeatInfoStruct& seat, bool destroy,
                                     const std::string& killReason, const std::string& killTableReason) {
-  if (destroy && bIsLocalServer) m_localServer.ClearGame();
+  if (destroy && tableId == kLocalTableId) m_localServer.ClearGame();
   m_appDelegate.OnTableSeatUpdateReceived(tableId, seat, destroy, killReason, killTableReason);
 }
 

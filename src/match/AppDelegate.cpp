@@ -69,6 +69,12 @@ bool AppDelegate::matchTableId(std::string_view tableId) const {
   return !table.IsEmpty() && table.BareEquals(Jid(game->tableId));
 }
 
+// While two people play on this device, the service may still speak of a table that was left before.
+bool AppDelegate::isOfAnotherTable(std::string_view tableId) const {
+  const CarromGame* game = CarromGame::getInstance();
+  return game && game->tableId == kLocalTableId && tableId != kLocalTableId;
+}
+
 void AppDelegate::OnTableInformationReceived(const CarromTableData& tableData) {
   MainApp::m_mainApp->m_tableId = tableData.tableId;
   if (toJoinTableId_.BareEquals(Jid(tableData.tableId))) toJoinTableId_ = {};
@@ -134,6 +140,7 @@ void AppDelegate::leaveTable(const std::string& tableId) {
 }
 
 void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
+  if (isOfAnotherTable(tableId)) return;
   const bool matches = matchTableId(tableId);
   if (matches) {
     CarromGame::getInstance()->post(In::TABLE_LEAVE_SUCCESS, tableId);
@@ -155,7 +162,7 @@ void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
 
 void AppDelegate::OnTableSeatUpdateReceived(Text table, const SeatInfoStruct& seat, bool killtable,
                                             Text killReason, Text killTableReason) {
-  if (killtable && matchTableId(table) && toJoinTableId_.IsEmpty())
+  if (killtable && matchTableId(table) && !isOfAnotherTable(table) && toJoinTableId_.IsEmpty())
     hideCarromTable(seat.m_killMessage, killReason, killTableReason);
   else
     post(table, In::TABLE_SEAT_UPDATE_RECEIVED, seat);
@@ -237,7 +244,8 @@ void AppDelegate::signalGetPlayerInfo(const std::string& tableId, const std::str
 // --- What the service says about a match
 
 void AppDelegate::post(std::string_view tableId, In kind, Payload item) {
-  if (matchTableId(tableId)) CarromGame::getInstance()->post(kind, std::move(item));
+  if (matchTableId(tableId) && !isOfAnotherTable(tableId))
+    CarromGame::getInstance()->post(kind, std::move(item));
 }
 void AppDelegate::postAnyway(In kind, Payload item) {
   if (CarromGame* game = CarromGame::getInstance()) game->post(kind, std::move(item));

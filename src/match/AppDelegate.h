@@ -210,6 +210,7 @@ class AppDelegate {
   template <class Samples>
   void postRelay(std::string_view tableId, In kind, const Samples& samples);
 
+  bool isOfAnotherTable(std::string_view tableId) const;
   bool relays(const std::string& tableId) const;
   void showCarromTable();
   void launchGame();

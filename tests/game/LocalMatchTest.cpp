@@ -122,10 +122,30 @@ TEST_F(LocalMatchTest, LeavingDuringTheIntroductionBringsNoTurn) {
   EXPECT_EQ(CarromGame::getInstance()->getPlayerAtIndex(2)->contact->FriendName(), "Cid");
 }
 
+// The user left a table of the game service just before, and its answers come late.
+TEST_F(LocalMatchTest, WhatIsSaidOfAnotherTableChangesNothing) {
+  using enum CallbackMessages;
+  begin(MultiPlayerScreenState::FREESTYLE);
+  CarromPlayerTurnStruct turn;
+  turn.m_tableId = kTable;
+  turn.index = 2;
+  app.BeginInvoke(MSG_PLAYER_TURN_RECEIVED, turn);
+  app.BeginInvoke(MSG_LEAVE_SUCCESS, std::string(kTable));
+  app.BeginInvoke(MSG_TABLE_SEAT_UPDATE_RECEIVED, std::string(kTable), SeatInfoStruct{}, true,
+                  std::string("over"), std::string());
+  frames(6);
+  EXPECT_EQ(turns, 1);
+  EXPECT_EQ(navigator.currentScreen, screenItendifier::GAMEPLAY_SCREEN);
+  shoot({3});
+  EXPECT_EQ(turns, 2);
+  EXPECT_EQ(lastSeat, 1);
+}
+
 // The table closes although nobody shows it any more.
 TEST_F(LocalMatchTest, LeavingEndsTheTableWithoutATableController) {
   begin(MultiPlayerScreenState::FREESTYLE);
   controller.setEnabled(false);
-  leave();
+  match.leaveTable("");  // as the dialog in the game does
+  frames(4);
   EXPECT_EQ(CarromGame::getInstance(), nullptr);
 }
