@@ -18,19 +18,16 @@ class GameFixture : public testing::Test {
   static constexpr const char* kBob = "bob@guests";
   static constexpr const char* kTable = "table7@game";
 
-  // The preferences write to the folder to the last.
   struct Data {
     TemporaryFolder folder;
     Data() {
       engine::setDataDirectory(folder.path);
       carrom::stepClockByHand();
     }
-    static Data& get() {
-      static Data data;
-      return data;
-    }
-  };
-  Data& data = Data::get();
+    ~Data() {
+      engine::setDataDirectory(std::filesystem::temp_directory_path());
+    }  // preferences are written to the last
+  } data;
   engine::Engine engine;
   engine::Object& controllerObject = engine::Object::create("GameController(Clone)");
   carrom::MainApplication& shell = controllerObject.add<carrom::MainApplication>();
