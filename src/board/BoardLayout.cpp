@@ -103,6 +103,7 @@ void buildBoard(Object& root) {
   constexpr float kScale = 200;
   root.setLocalScale(kScale);
   root.tag = tags::kBoard;
+  root.layer = kGhostLayer;
   auto& touched = root.add<BoxCollider>(vec3(2 * kBoardHalf, 0.1f, 2 * kBoardHalf) / kScale);
   touched.center = {0, 0.1f / kScale, 0};
   touched.trigger = true;
@@ -198,6 +199,7 @@ std::vector<Place> ring(bool outer) {
 
 void buildPieces(Object& parent) {
   parent.tag = tags::kWhite;
+  parent.layer = kGhostLayer;
   auto& formation = parent.add<SphereCollider>(3 * kSlot);
   formation.trigger = true;
   formation.setEnabled(false);
@@ -241,7 +243,7 @@ void addBoardTemplates() {
 void buildTable(Object& root) {
   Physics& physics = Physics::get();
   physics.gravity = {0, -kGravity, 0};
-  for (const int layer : {0, kPieceLayer, kCloneLayer}) physics.separateLayers(kCloneLayer, layer);
+  for (const int layer : {0, kPieceLayer, kGhostLayer}) physics.separateLayers(kGhostLayer, layer);
 
   Object::create("viewParent", root);
   buildPieces(Object::create("carrommenParent", root));
@@ -253,7 +255,7 @@ void buildTable(Object& root) {
   buildStriker(striker);
   Object& clone = Object::create("strikerClone", root);
   clone.tag = tags::kStrikerClone;
-  clone.layer = kCloneLayer;
+  clone.layer = kGhostLayer;
   clone.setLocalPosition(striker.localPosition());
   addShape(clone, kStrikerRadius);
   addBody(clone, kStrikerMass);

@@ -16,7 +16,8 @@ constexpr float kBaseline = 28.f;  // of the striker's line, from the middle of 
 constexpr float kBaselineHalf =
     25.f;  // how far the striker slides to each side; there the end circles are centred
 
-// Layers that the guide line's test skips: pieces, and the copy of the striker, which touches nothing.
-constexpr int kPieceLayer = 12, kCloneLayer = 13;
+// Layers that the guide line's test skips: pieces, and what only takes touches and sweeps. The latter passes
+// through everything.
+constexpr int kPieceLayer = 12, kGhostLayer = 13;
 
 }  // namespace carrom

@@ -42,7 +42,7 @@ constexpr float kGlancing = 1.1f;
 constexpr float kLeastMovement = 0.05f, kEnoughMovement = 0.3f;  // pixels
 
 constexpr float kLongestAim = 180;
-constexpr int kSeenByLines = ~(1 << kPieceLayer | 1 << kCloneLayer);
+constexpr int kSeenByLines = ~(1 << kPieceLayer | 1 << kGhostLayer);
 
 constexpr float kHandFromStriker = 8.822f;  // while the opponent's striker slides
 constexpr int kOpponentSeat = 2;

@@ -242,6 +242,15 @@ TEST_F(PhysicsTest, CollidersFollowTheScaleAndPoseAboveThem) {
   EXPECT_NEAR(castRay({0, 30, 7.5f}, {0, -1, 0}).distance, 28.5f, 0.001f);
 }
 
+TEST_F(PhysicsTest, AContinuousBodyPassesThroughNothing) {
+  Object::create("pane").add<BoxCollider>(vec3(0.1f, 100, 100));
+  Object& flying = ball("flying", {-30, 0, 0}, Kind::kDynamic, 0.2f);
+  bodyOf(flying).continuous = true;
+  bodyOf(flying).velocity = {9000, 0, 0};
+  step(3);
+  EXPECT_LT(flying.position().x, 0);
+}
+
 TEST_F(PhysicsTest, SeparateLayersPassThroughEachOther) {
   Object& a = ball("a", {0, 0, 0});
   Object& b = ball("b", {0, 0, 2.5f}, Kind::kFixed);
