@@ -117,7 +117,15 @@ template class Preference<int>;
 template class Preference<bool>;
 template class Preference<std::string>;
 template class Preference<std::int64_t>;
+template int AppSettings::GetValueOrDefault(const std::string&, const int&);
+template bool AppSettings::GetValueOrDefault(const std::string&, const bool&);
+template std::string AppSettings::GetValueOrDefault(const std::string&, const std::string&);
+template std::int64_t AppSettings::GetValueOrDefault(const std::string&, const std::int64_t&);
 template float AppSettings::GetValueOrDefault(const std::string&, const float&);
+template bool AppSettings::AddOrUpdateValue(const std::string&, const int&);
+template bool AppSettings::AddOrUpdateValue(const std::string&, const bool&);
+template bool AppSettings::AddOrUpdateValue(const std::string&, const std::string&);
+template bool AppSettings::AddOrUpdateValue(const std::string&, const std::int64_t&);
 template bool AppSettings::AddOrUpdateValue(const std::string&, const float&);
 
 AppSettings& AppSettings::Instance() {
