@@ -16,6 +16,7 @@
 #include "engine/Resource.h"
 #include "engine/Visible.h"
 #include "scene/CameraController.h"
+#include "scene/CarromBoardRefs.h"
 #include "scene/GameManager.h"
 #include "tourney/CashTourneyCampaignManager.h"
 
@@ -109,7 +110,7 @@ void buildFormation(Object& table, GameManager& director) {
   formation.outerCircle = table.child("outerCircle");
 }
 
-// The scripts of the pieces and pockets that are built by templates.
+// The scripts of what the board's templates build.
 void addScripts(const Object& root) {
   for (const Body* body : root.getAllBelow<Body>()) {
     Object& object = body->object();
@@ -117,8 +118,15 @@ void addScripts(const Object& root) {
     object.add<restrictYDirection>();
     if (const auto around = object.child("collider")) around->add<triggerEnterCheck>();
   }
-  for (const CapsuleCollider* collider : root.getAllBelow<CapsuleCollider>())
-    if (collider->object().name.starts_with("Pot")) collider->object().add<holeDetectionScript>();
+  if (const auto pots = root.child("model/pots")) {
+    for (Object* pot : pots->children()) pot->add<holeDetectionScript>();
+    const Object& model = *pots->parent();
+    auto& refs = model.parent()->add<CarromBoardRefs>();
+    refs.PotsParentRefCarromBoard = pots;
+    refs.LeftRefPointCarromBoard = model.child("leftRefPoint");
+    refs.carromBoardTop1 = model.child("carromBoardTop1");
+    refs.carromBoardTop2 = model.child("carromBoardTop2");
+  }
 }
 
 }  // namespace
