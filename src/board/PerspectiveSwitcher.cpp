@@ -14,8 +14,7 @@ float aspectOf(const Camera& camera) {
 }  // namespace
 
 mat4 MatrixBlender::MatrixLerp(const mat4& from, const mat4& to, float time) {
-  const float factor = clamp01(time);
-  return from * (1 - factor) + to * factor;
+  return from + (to - from) * clamp01(time);
 }
 
 SequenceHandle MatrixBlender::BlendToMatrix(const mat4& targetMatrix, float duration, bool isOrtho) {

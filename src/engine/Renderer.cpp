@@ -125,6 +125,11 @@ void Renderer::draw() {
   glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
 }
 
+static void drawInto(glm::ivec4 part) {
+  glViewport(part.x, part.y, part.z, part.w);
+  glScissor(part.x, part.y, part.z, part.w);
+}
+
 void Renderer::show(const Camera& camera) {
   const glm::ivec4 view(glm::round(camera.viewInPixels()));
   if (view.z <= 0 || view.w <= 0) return;
@@ -152,11 +157,7 @@ void Renderer::show(const Camera& camera) {
     return std::pair(a.drawing.order, -a.distance) < std::pair(b.drawing.order, -b.distance);
   });
 
-  const auto place = [&] {
-    glViewport(view.x, view.y, view.z, view.w);
-    glScissor(view.x, view.y, view.z, view.w);
-  };
-  place();
+  drawInto(view);
   glDepthMask(GL_TRUE);
   glEnable(GL_DEPTH_TEST);
   glClear(GL_DEPTH_BUFFER_BIT);
@@ -165,7 +166,6 @@ void Renderer::show(const Camera& camera) {
     for (const Seen& seen : all)
       if (seen.still) still.push_back(seen.drawing);
     showStill(camera, still, view);
-    place();
   }
   drawShadows(camera);
   for (const Seen& seen : all)
@@ -182,6 +182,7 @@ void Renderer::showStill(const Camera& camera, const std::vector<Drawing>& thing
   if (picture.look != look) {
     picture.look = std::move(look);
     drawStill(picture);
+    drawInto(view);
   }
   glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
   glBlitFramebuffer(0, 0, view.z, view.w, view.x, view.y, view.x + view.z, view.y + view.w,
@@ -225,8 +226,7 @@ void Renderer::drawStill(StillPicture& picture) {
   glBindRenderbuffer(GL_RENDERBUFFER, depth);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, fine.x, fine.y);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
-  glViewport(0, 0, fine.x, fine.y);
-  glScissor(0, 0, fine.x, fine.y);
+  drawInto({0, 0, fine});
   const vec4 background = picture.look.background;
   glClearColor(background.r, background.g, background.b, background.a);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);

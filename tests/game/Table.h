@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "app/MainApp.h"
 #include "board/Aiming.h"
 #include "board/BoardSize.h"
 #include "board/CarromBoardScript.h"
@@ -10,37 +9,31 @@
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
 #include "engine/Input.h"
-#include "match/CarromGame.h"
+#include "game/Game.h"
 #include "scene/GameManager.h"
 #include "scene/GameManagerLayout.h"
-#include "shell/MainApplication.h"
 
 namespace carrom {
 
-// The game without a window, on a board that is ready to be played on.
-struct Table {
-  Engine engine;
+// The game with a board that is ready to be played on.
+struct Table : Game {
   Input& input = engine.add<Input>();
   GameManager* director = nullptr;
-  std::unique_ptr<CarromGame> game;
+  std::unique_ptr<CarromGame> game;  // of Ann and Bob, in a game of two
 
-  // Game types of two players get a table where the user sits on the near side, or with 180 on the far one.
+  // Ann sits on the near side, or with 180 on the far one.
   explicit Table(GameManager::GameType type, float angle = 0) {
     engine.add<Physics>();
-    Object& shell = Object::create("GameController");
-    shell.add<MainApplication>();
-    shell.add<MainApp>();
-    auto& navigator = shell.add<ScreenSwitcherScript>();
-    MainApplication::screenSwitcher = navigator;
     Object& object = buildGameScene();
     director = object.get<GameManager>().get();
     navigator.gameManagerScript = director;
     navigator.currentScreen = type == GameManager::MULTIPLAYER ? screenItendifier::GAMEPLAY_SCREEN
                                                                : screenItendifier::PRACTICE_MODE;
     if (type == GameManager::MULTIPLAYER) {
-      game = std::make_unique<CarromGame>(CarromTableData());
-      game->CameraAngle = angle;
-      game->turnNumber = 2;
+      CarromTableData seats = onlineTable();
+      seats.playerInfo[1].angle_ = angle;
+      seats.turnNumber = 2;
+      game = std::make_unique<CarromGame>(seats);
     }
     director->gameTypeEnum = type;
     object.setActive(true);
