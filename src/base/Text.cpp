@@ -20,8 +20,11 @@ std::optional<T> readWhole(std::string_view text) {
 
 template <class T>
 std::string write(T value) {
+  const T size = std::abs(value);
+  const bool plain = size == 0 || (size >= T(1e-5) && size < T(1e15));  // "100000", not "1e+05"
   std::array<char, 64> buffer;
-  const auto result = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value);
+  const auto result = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value,
+                                    plain ? std::chars_format::fixed : std::chars_format::scientific);
   return {buffer.data(), result.ptr};
 }
 
@@ -35,7 +38,8 @@ std::optional<double> readDecimal(std::string_view text) {
   std::string plain(trim(text));
   if (const auto comma = plain.find(','); comma != plain.npos) plain[comma] = '.';
   const auto value = readWhole<double>(plain);
-  return value && std::isfinite(*value) ? value : std::nullopt;
+  constexpr double most = std::numeric_limits<float>::max();  // many are kept as floats, and must stay finite
+  return value && std::abs(*value) <= most ? value : std::nullopt;
 }
 
 std::string writeDecimal(double value) { return write(value); }

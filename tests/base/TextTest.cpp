@@ -10,11 +10,13 @@ TEST(Text, ReadsNumbersWholeOrNotAtAll) {
   EXPECT_EQ(readInteger(" -42 "), -42);
   EXPECT_EQ(readDecimal("1,5"), 1.5);
   EXPECT_EQ(readDecimal("-.25e1"), -2.5);
-  for (const char* bad : {"", "4x", "1.2.3", "NaN", "Infinity", "1,000,000", "--1", "+-1", "0x10"})
+  for (const char* bad : {"", "4x", "1.2.3", "NaN", "Infinity", "1,000,000", "--1", "+-1", "0x10", "1e39"})
     EXPECT_FALSE(readDecimal(bad)) << bad;
   EXPECT_FALSE(readInteger("9223372036854775808"));
   EXPECT_EQ(toInt("3000000000", 7), 7);
   EXPECT_EQ(writeDecimal(0.1f), "0.1");
+  EXPECT_EQ(writeDecimal(-100000.f), "-100000");
+  EXPECT_EQ(writeDecimal(1e-30), "1e-30");
 }
 
 TEST(Text, Base64ReadsWhatItWritesAndRefusesTheRest) {
