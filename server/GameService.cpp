@@ -16,14 +16,30 @@ using asio::ip::tcp;
 
 struct GameService::Network {
   asio::io_context context;
-  tcp::acceptor acceptor;
+  std::vector<tcp::acceptor> acceptors;  // "localhost" may stand for an address of either family
 
-  explicit Network(std::uint16_t port) : acceptor(context, {asio::ip::address_v4::loopback(), port}) {}
+  explicit Network(std::uint16_t port) {
+    acceptors.push_back({context, {asio::ip::address_v4::loopback(), port}});
+    try {
+      acceptors.push_back({context, {asio::ip::address_v6::loopback(), this->port()}});
+    } catch (const std::system_error&) {  // a machine without the newer one
+    }
+  }
+  std::uint16_t port() const { return acceptors.front().local_endpoint().port(); }
+
+  void accept(GameService& service, tcp::acceptor& acceptor) {
+    acceptor.async_accept([&](asio::error_code failure, tcp::socket socket) {
+      if (!acceptor.is_open()) return;
+      if (!failure)
+        (*service.sessions_.insert(std::make_shared<Session>(service, std::move(socket))).first)->read();
+      accept(service, acceptor);
+    });
+  }
 };
 
 GameService::GameService(std::uint16_t port)
-    : network_(std::make_unique<Network>(port)), port_(network_->acceptor.local_endpoint().port()) {
-  accept();
+    : network_(std::make_unique<Network>(port)), port_(network_->port()) {
+  for (auto& acceptor : network_->acceptors) network_->accept(*this, acceptor);
   thread_ = std::thread([this] {
     while (!network_->context.stopped()) {
       try {
@@ -37,7 +53,7 @@ GameService::GameService(std::uint16_t port)
 
 GameService::~GameService() {
   run([&] {
-    network_->acceptor.close();
+    for (auto& acceptor : network_->acceptors) acceptor.close();
     cut();
   });
   network_->context.stop();
@@ -52,14 +68,6 @@ void GameService::post(std::function<void()> call) {
 void GameService::later(std::chrono::milliseconds wait, std::function<void()> call) {
   auto timer = std::make_shared<asio::steady_timer>(network_->context, wait);
   timer->async_wait([timer, call = std::move(call)](asio::error_code) { call(); });
-}
-
-void GameService::accept() {
-  network_->acceptor.async_accept([this](asio::error_code failure, tcp::socket socket) {
-    if (!network_->acceptor.is_open()) return;
-    if (!failure) (*sessions_.insert(std::make_shared<Session>(*this, std::move(socket))).first)->read();
-    accept();
-  });
 }
 
 std::shared_ptr<Session> GameService::find(const Jid& player) const {

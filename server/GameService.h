@@ -86,7 +86,6 @@ class GameService {
  private:
   friend class Session;
   void post(std::function<void()> call);
-  void accept();
   void handle(Session& from, const XmlElement& stanza);
   std::shared_ptr<Session> find(const Jid& player) const;
 

@@ -40,6 +40,7 @@ void Session::StartStream(const XmlElement& header) {
 }
 
 void Session::Stanza(const XmlElement& stanza) {
+  if (closing_) return;
   if (!player_.IsEmpty()) return service_.handle(*this, stanza);
   if (stanza.Name() != X::QN_SASL_ZELVOAUTH) return end("not-authorized", "");
   logIn(stanza);
@@ -62,7 +63,10 @@ void Session::logIn(const XmlElement& login) {
     return send(failure);
   }
   const Jid player(credential[1], domain_, text(X::QN_SASL_RESOURCE));
-  if (const auto before = service_.find(player)) before->end("conflict", "Replaced by new connection");
+  if (const auto before = service_.find(player)) {
+    before->player_ = {};  // who hasn't left, but is here on this connection now
+    before->end("conflict", "Replaced by new connection");
+  }
   player_ = player;
   service_.playerDomains_.insert(domain_);
   XmlElement success(X::QN_SASL_SUCCESS, true);

@@ -21,7 +21,8 @@ std::vector<std::string> lookUp(const std::string& host) {
   asio::io_context context;
   asio::error_code error;
   std::vector<std::string> found;
-  for (const auto& entry : asio::ip::tcp::resolver(context).resolve(host, "", error))
+  using asio::ip::tcp;  // addresses of a family that this machine can't reach are of no use
+  for (const auto& entry : tcp::resolver(context).resolve(host, "", tcp::resolver::address_configured, error))
     found.push_back(entry.endpoint().address().to_string());
   if (error) log("Looking up " + host + ": " + error.message());
   std::shuffle(found.begin(), found.end(), std::mt19937(std::random_device()()));

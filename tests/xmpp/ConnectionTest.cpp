@@ -155,8 +155,7 @@ TEST(Connection, LooksUpTheHostAndKeepsItsAddresses) {
   Player player(service.port());
   player.settings.Server = TalkSocketAddress::CreateTalkSocketAddress("localhost", service.port());
   player.logIn();
-  // The name may stand for an address of the other family first, where nobody listens.
-  player.states.waitFor([](const auto& all) { return all.size() > 1; });
+  ASSERT_TRUE(player.reached(STATE_OPEN));
   const std::string ip = player.settings.Server->ip();
   EXPECT_TRUE(ip == "127.0.0.1" || ip == "::1") << ip;
   EXPECT_GT(TalkSocketAddress::DnsCacheSize(), 0u);

@@ -78,3 +78,15 @@ TEST(GameService, AnswersCarriesAndPushes) {
   });
   EXPECT_THAT(bob.heard.wait(2), ElementsAre(::testing::_, "set  7 "));
 }
+
+TEST(GameService, APlayerWhoComesAgainHasNotLeft) {
+  int left = 0;
+  GameService service;
+  service.run([&] { service.left.add([&](const Jid&) { ++left; }); });
+  Listening lost(service.port(), "ann"), back(service.port(), "ann");
+  service.run([&] {
+    EXPECT_EQ(service.players().size(), 1u);
+    service.cut();
+    EXPECT_EQ(left, 1);
+  });
+}
