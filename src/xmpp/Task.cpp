@@ -1,16 +1,11 @@
 #include "xmpp/Task.h"
 
 #include <algorithm>
-#include <typeinfo>
 
 #include "base/Log.h"
+#include "base/Missing.h"
 
 namespace carrom {
-namespace {
-
-std::string nameOf(const Task& task) { return typeid(task).name(); }
-
-}  // namespace
 
 Task::Task(Task& parent) : parent_(&parent), runner_(parent.runner_) { parent.children_.push_back(this); }
 
@@ -71,7 +66,7 @@ void Task::step() {
   try {
     next = Process(state_);
   } catch (const std::exception& failure) {
-    log("Task " + nameOf(*this) + " failed: " + failure.what());
+    log("Task " + nameOf(typeid(*this)) + " failed: " + failure.what());
   }
   busy_ = false;
   if (aborted_) return finish(STATE_ERROR);
@@ -86,7 +81,7 @@ int Task::Process(int state) {
   if (timedOut()) {
     ClearTimeout();
     const int next = OnTimeout();
-    log("============= SignalTimeout " + nameOf(*this));
+    log("============= SignalTimeout " + nameOf(typeid(*this)));
     Timeout();
     return next;
   }
