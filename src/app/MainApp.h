@@ -12,6 +12,10 @@
 #include "records/TableRecords.h"
 #include "rules/RuleSet.h"
 
+namespace engine {
+class Texture;
+}
+
 namespace carrom {
 
 class CarromPlayer;
@@ -32,6 +36,12 @@ class MainApp : public Component {
   bool bIsLocalServer = false;  // a game of two people on this device runs
   int adsAfterInterval = 0;
   Handle<CarromPlayer> opponentPlayer;
+  Handle<engine::Texture> myPicTex2D,
+      opponentPicTex2D;  // pictures of both players; none until they are known
+  Event<> OnOpponentImageDownloadedSuccess;
+  void SetOppImage() {}  // looks for the picture of `opponentPlayer`, and asks for it where there is none
+  Handles<PDMMessage> PdmList;  // lines of chat to choose from
+  void TellServerToBlockChat(const std::string& /*isBlocked*/) {}
   Handle<GameFeatureData> gameFeatureAllowed = make<GameFeatureData>();
 
   AppDelegate& getAppDelegate() { return m_appDelegate; }

@@ -4,11 +4,16 @@
 #include "board/CarromBoardScript.h"
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
+#include "engine/Camera.h"
+#include "engine/Canvas.h"
 #include "engine/Picture.h"
+#include "engine/Tween.h"
 #include "match/CarromGame.h"
 #include "records/AppSettings.h"
+#include "scene/CarromBoardRefs.h"
 #include "scene/GameManager.h"
 #include "scene/SinglePLayerUIGovernor.h"
+#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 
@@ -17,6 +22,8 @@ namespace carrom {
 namespace {
 
 constexpr float kMostAtFirstTurn = 0.75f;
+constexpr float kPanelMargin = 10,
+                kPanelHeight = 50;  // of the players' panels: from the edge, above the middle
 constexpr int kLastLevelWithHints = 3;
 
 struct PowerBand {
@@ -66,48 +73,43 @@ void GamePLayUIGoverner::OnSliderReleased() {
                      object().position(), 1);
 }
 
+// Where the slider stands. Two people on one device have it at their left hand each.
 void GamePLayUIGoverner::SetPowerStriker(bool SetOrNot, bool) {
   const GameManager& director = *gameManagerScript;
-  const bool match = director.gameTypeEnum == GameManager::MULTIPLAYER;
+  const bool local = director.gameTypeEnum == GameManager::MULTIPLAYER && director.isLocalMultiplayer;
+  const bool far = local && !director.handScriptRef->isCurrentPlayer;
+  const bool left = !far && returnPowerStrikerPosState() == PowerStrikerPosState::LEFT;
+  const vec2 window = Engine::get().screen;
+  const float aspect = window.x / window.y, fromEdge = aspect < 1.5f ? 65 : aspect < 1.7f ? 75 : 112;
   Object& slider = ReturnSlider();
-  if (match && director.isLocalMultiplayer) {
-    // Each of the two has it at their left hand.
-    const bool mine = director.handScriptRef->isCurrentPlayer;
-    Rect& rect = *slider.rect();
-    rect.anchorMin = rect.anchorMax = {mine ? 0 : 1, 0.5f};
-    rect.anchoredPosition.y = 0;
-    slider.setAngles({0, 0, mine ? 0.f : 180.f});
-    if (BaseImage) BaseImage->setActive(mine);
-    if (BaseImageOpp) BaseImageOpp->setActive(!mine);
-    if (!mine) turnPanelOfOpponent(true);
-    AnchorPowerStiker(mine);
-  } else {
-    turnPanelOfOpponent(false);
-    AnchorPowerStiker(true);
+  Rect& rect = *slider.rect();
+  rect.anchorMin = rect.anchorMax = {left ? 0 : 1, 0.5f};
+  rect.anchoredPosition = {left ? fromEdge : -fromEdge, 0};
+  slider.setAngles({0, 0, far ? 180.f : 0.f});
+  if (local) {
+    BaseImage->setActive(!far);
+    BaseImageOpp->setActive(far);
   }
+  turnPanelOfOpponent(local);
 
   const bool opening = director.gameTypeEnum < GameManager::ONE_PLAYER_CAMPAIGN &&
                        !director.resetCarrommenScriptRef->isCarrommenSet;
-  const bool shown = SetOrNot && !opening;
-  slider.setActive(shown);
-  if (shown) slider_->setValue(0);
-  sliderState_ = shown ? SliderStateEnum::ON : SliderStateEnum::OFF;
+  sliderState_ = SetOrNot && !opening ? SliderStateEnum::ON : SliderStateEnum::OFF;
+  slider_->setValue(0);
+  showSlider();
 }
 
+void GamePLayUIGoverner::showSlider() {
+  ReturnSlider().setActive(sliderState_ == SliderStateEnum::ON && !IngameMenuOpen->activeSelf());
+}
+
+// Who sits opposite reads it from there.
 void GamePLayUIGoverner::turnPanelOfOpponent(bool turned) {
-  if (!BaseImageOpp || (BaseImageOpp->angles().z == 180) == turned) return;
   Rect& rect = *BaseImageOpp->rect();
-  rect.pivot = {turned ? 1 : 0, 0.5f};
-  rect.anchoredPosition = {0, 0};
-  const vec3 angles = BaseImageOpp->angles();
-  BaseImageOpp->setAngles({angles.x, angles.y, turned ? 180.f : 0.f});
-}
-
-void GamePLayUIGoverner::AnchorPowerStiker(bool isMe) {
-  const vec2 screen = Engine::get().screen;
-  const float aspect = screen.x / screen.y;
-  const float x = aspect < 1.5f ? 65 : aspect < 1.7f ? 75 : 112;
-  ReturnSlider().rect()->anchoredPosition.x = isMe ? x : -x;
+  if ((BaseImageOpp->localAngles().z != 0) == turned) return;
+  rect.pivot.x = 1 - rect.pivot.x;
+  rect.anchoredPosition.y = turned ? 0 : kPanelHeight;
+  BaseImageOpp->setLocalAngles({0, 0, turned ? 180.f : 0.f});
 }
 
 GamePLayUIGoverner::PowerStrikerPosState GamePLayUIGoverner::returnPowerStrikerPosState() const {
@@ -115,6 +117,111 @@ GamePLayUIGoverner::PowerStrikerPosState GamePLayUIGoverner::returnPowerStrikerP
       gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER && gameManagerScript->isLocalMultiplayer;
   return local || AppSettings::Instance().PowerStrikerPosition ? PowerStrikerPosState::LEFT
                                                                : PowerStrikerPosState::RIGHT;
+}
+
+// --- What is shown, and where
+
+void GamePLayUIGoverner::onEnable() {
+  const auto screen = MainApplication::screenSwitcher->currentScreen;
+  if (screen == screenItendifier::ONBOARDING_SCREEN) return BackButton->setActive(true);
+  const struct {
+    Ref<Object> button, hud;
+  } shown[] = {{MenuButton, MultiPlayer},
+               {MenuButton, MultiPlayer},
+               {MenuButton, {}},
+               {BackButton, SinglePLayer},
+               {BackButton, CashTourney}};
+  const auto& [button, hud] = shown[gameManagerScript->gameTypeEnum];
+  button->setActive(true);
+  placePanels();
+  if (hud) hud->setActive(true);
+  hideLoading();
+}
+
+void GamePLayUIGoverner::onFrame() {
+  if (window_ != Engine::get().screen) fitWindow();
+}
+
+// The panels fit into the room beside the board.
+void GamePLayUIGoverner::fitWindow() {
+  constexpr float kWidest = 172;
+  const auto board = CarromBoardRefs::m_CarromBoardRefs;
+  if (!board) return;
+  window_ = Engine::get().screen;
+  const Camera& camera = *gameManagerScript->TopDownCamera->getBelow<Camera>();
+  const float edge = camera.toScreen(board->LeftRefPointCarromBoard->position()).x;
+  const float room = std::min(edge, window_.x - edge) * Canvas::kHeight / window_.y;
+  const float width = std::min(kWidest / (room < kWidest ? 1.3f : 1.1f), room - 1.5f * kPanelMargin);
+  for (const auto& panel : {BaseImage, BaseImageOpp, NameOfMode}) panel->rect()->sizeDelta.x = width;
+  if (sliderState_ != SliderStateEnum::NONE) SetPowerStriker(sliderState_ == SliderStateEnum::ON, false);
+}
+
+// Mine stands opposite the slider.
+void GamePLayUIGoverner::placePanels() {
+  const bool sliderLeft = returnPowerStrikerPosState() == PowerStrikerPosState::LEFT;
+  const auto place = [](Object& object, bool left, float height, float above) {
+    Rect& rect = *object.rect();
+    rect.anchorMin = rect.anchorMax = rect.pivot = {left ? 0 : 1, height};
+    rect.anchoredPosition = {left ? kPanelMargin : -kPanelMargin, above};
+  };
+  place(*BaseImage, !sliderLeft, 0.5f, kPanelHeight);
+  place(*BaseImageOpp, sliderLeft, 0.5f, kPanelHeight);
+  place(*NameOfMode, !sliderLeft, 1, -2 * kPanelMargin);
+}
+
+// --- The menu
+
+void GamePLayUIGoverner::OnMenuOpen() {
+  stopSequences("menu");
+  MenuButton->setActive(false);
+  IngameMenuOpen->setActive(true);
+  showSlider();
+  menu->restart();
+}
+
+void GamePLayUIGoverner::OnMenuClose() {
+  menu->playReverse();
+  stopSequences("menu");
+  start(endMenu(), "menu");
+}
+
+Sequence GamePLayUIGoverner::endMenu() {
+  co_await until([this] { return menu->factor() <= 0.2f; });
+  IngameMenuOpen->setActive(false);
+  MenuButton->setActive(true);
+  showSlider();
+}
+
+void GamePLayUIGoverner::OnSoundClicked(bool on) { AppSettings::Instance().IsGameSoundEnabled = on; }
+void GamePLayUIGoverner::OnVibrateClicked(bool on) {
+  AppSettings::Instance().IsPlayerTurnVibrateEnabled = on;
+}
+void GamePLayUIGoverner::OnRepositionUI(bool sliderOnTheRight) {
+  AppSettings::Instance().PowerStrikerPosition = !sliderOnTheRight;
+  placePanels();
+  SetPowerStriker(sliderState_ == SliderStateEnum::ON, false);
+}
+void GamePLayUIGoverner::OnHelpClicked() {
+  MainApplication::screenSwitcher->getDialogManagerScript->showRulesDialog();
+}
+void GamePLayUIGoverner::OnBackToLobbyClicked() {
+  MainApplication::screenSwitcher->onBackPressedGamePlayScreen();
+}
+
+void GamePLayUIGoverner::OnBackPressed() {
+  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
+  DialogManagerUI& dialogs = *navigator.getDialogManagerScript;
+  switch (navigator.currentScreen) {
+    case screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN:
+      return navigator.onBackPressedOnePlayerCampaignScreen();
+    case screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY:
+      if (!DialogManagerUI::isDialogShown ||
+          dialogs.isCurrentDialog(DialogManagerUI::dialogType::PRACTICE_MODE_GAME))
+        dialogs.showQuitDialog("Skip Game", "Sure you want to skip the Game");
+      return;
+    default:
+      return;
+  }
 }
 
 }  // namespace carrom

@@ -1,17 +1,21 @@
 #include "scene/GamePLayUIGovernerLayout.h"
 
 #include "board/BoardEffects.h"
-#include "engine/Picture.h"
-#include "engine/Text.h"
-#include "engine/Texture.h"
+#include "engine/Theme.h"
+#include "records/AppSettings.h"
+#include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
+#include "scene/ListOfCommonIngameEle.h"
+#include "scene/MultiPLayerIngameUIGovernorLayout.h"
+#include "scene/SinglePLayerUIGovernor.h"
+#include "shell/MainApplication.h"
+#include "shell/Tap.h"
 
 namespace carrom {
 
 namespace {
 
-constexpr Colour kPanel = rgb(0x1d2e3b, 0.9f), kGold = rgb(0xe7c27d), kCream = rgb(0xf6ead2);
-constexpr Colour kDark = rgb(0, 0.42f), kGreen = rgb(0x5fcf78), kOrange = rgb(0xf2a134), kRed = rgb(0xd9483f);
+constexpr Colour kDark = rgb(0, 0.42f), kOrange = rgb(0xf2a134), kRed = rgb(0xd9483f);
 
 Object& widget(Object& parent, const char* name, vec2 size, vec2 offset = {0, 0}) {
   Object& object = Object::createWidget(name, parent);
@@ -23,7 +27,96 @@ Picture& shape(Object& parent, const char* name, vec2 size, Colour colour, vec2 
   return widget(parent, name, size, offset).add<Picture>(colour, Picture::kRoundEnds);
 }
 
+// --- The menu: it slides in from the left, and a touch beside it closes it.
+
+using Switched = void (GamePLayUIGoverner::*)(bool);
+
+void addSwitch(Object& menu, const char* name, float below, bool on, GamePLayUIGoverner& governer,
+               Switched changed) {
+  Object& row = group(menu, name, acrossTop(kTouch, below, 3 * kGrid));
+  label(row, "Label", filling(0, 0, 70, 0), name, kNameType, kLeft);
+  Toggle& made = toggle(row, "Switch", at(kRight, {60, kTouch}), on);
+  engine::on(made.changed, governer, changed);
+}
+
+void buildMenu(Object& root, GamePLayUIGoverner& governer) {
+  constexpr vec2 kSize{220, 330};
+  constexpr float kLine = kTouch + kGrid;
+  const AppSettings& settings = AppSettings::Instance();
+  Object& layer = group(root, "IngameMenuOpen");
+  layer.setActive(false);
+  governer.IngameMenuOpen = layer;
+  Button& beside = engine::shape(layer, "Beside", filling(), rgb(0x0a1117, 0.35f)).object().add<Button>();
+  beside.depth = 0;
+  tap(beside, governer, &GamePLayUIGoverner::OnMenuClose);
+
+  Object& menu = panel(layer, "MenuPanel", at(kLeft, kSize, {-kSize.x, 0}), kDialogCorner);
+  auto& slide = menu.add<TweenPosition>();
+  slide.from = menu.localPosition();
+  slide.to = slide.from + vec3(kSize.x + 2 * kGrid, 0, 0);
+  slide.duration = 0.2f;
+  governer.menu = slide;
+
+  label(menu, "Heading", acrossTop(kTouch, 2 * kGrid, 3 * kGrid), "Menu", kHeadingType, kLeft);
+  tap(roundButton(menu, "CloseMenu", at(kTopRight, {36, 36}, {-2 * kGrid, -3 * kGrid}), "close"), governer,
+      &GamePLayUIGoverner::OnMenuClose);
+  float below = kLine + 2 * kGrid;
+  addSwitch(menu, "Sound", below, settings.IsGameSoundEnabled, governer, &GamePLayUIGoverner::OnSoundClicked);
+  addSwitch(menu, "Vibration", below += kLine, settings.IsPlayerTurnVibrateEnabled, governer,
+            &GamePLayUIGoverner::OnVibrateClicked);
+  if (!governer.gameManagerScript->isLocalMultiplayer)
+    addSwitch(menu, "Power on the right", below += kLine, !settings.PowerStrikerPosition, governer,
+              &GamePLayUIGoverner::OnRepositionUI);
+  tap(button(menu, "Rules", acrossBottom(kTouch, 4 * kGrid + kLine, 3 * kGrid), "RULES"), governer,
+      &GamePLayUIGoverner::OnHelpClicked);
+  tap(dangerButton(menu, "BackToLobby", acrossBottom(kTouch, 3 * kGrid, 3 * kGrid), "LEAVE"), governer,
+      &GamePLayUIGoverner::OnBackToLobbyClicked);
+}
+
+Object& hidden(Object& object) {
+  object.setActive(false);
+  return object;
+}
+
+void buildCommon(Object& root, GamePLayUIGoverner& governer) {
+  constexpr vec2 kPanelSize{157, 210};
+  auto& common = root.add<ListOfCommonIngameEle>();
+  Object& mode = hidden(
+      engine::shape(root, "NameOfMode", at(kTopRight, {kPanelSize.x, 32}), rgb(0x0f1820, 0.7f), 16).object());
+  Text& name = paragraph(mode, "Label", filling(8, 0, 8, 0), "", {34 / 3.f, Weight::kHeavy, kGold});
+  name.lineHeight = 1.1f;
+  common.NameOfModeLabel = name;
+  governer.NameOfMode = mode;
+  governer.BaseImage = common.BaseImageForDisplayGameObj =
+      hidden(panel(root, "BaseImage", at(kRight, kPanelSize)));
+  governer.BaseImageOpp = common.BaseImageForDisplayOppGameObj =
+      hidden(panel(root, "BaseImageOpp", at(kLeft, kPanelSize)));
+}
+
 }  // namespace
+
+Object& buildGamePlayUI(Object& parent) {
+  return Object::build("GamePLayUI", parent, [](Object& root) {
+    root.addRect().stretch();
+    auto& governer = root.add<GamePLayUIGoverner>();
+    governer.gameManagerScript = MainApplication::screenSwitcher->gameManagerScript;
+    buildCommon(root, governer);
+    buildPowerSlider(root, governer);
+    const vec2 corner{3 * kGrid, 3 * kGrid};
+    Button& menu = roundButton(root, "MenuButton", at(kBottomLeft, vec2(kTouch), corner), "menu");
+    tap(menu, governer, &GamePLayUIGoverner::OnMenuOpen);
+    governer.MenuButton = hidden(menu.object());
+    Button& back = roundButton(root, "BackButton", at(kBottomLeft, vec2(kTouch), corner), "back");
+    on(back.clicked, governer, &GamePLayUIGoverner::OnBackPressed);
+    governer.BackButton = hidden(back.object());
+
+    governer.MultiPlayer = hidden(buildMatchHud(root));
+    governer.SinglePLayer = hidden(group(root, "SinglePLayer"));
+    governer.SinglePLayer->add<SinglePLayerUIGovernor>();
+    governer.CashTourney = hidden(group(root, "CashTourney"));
+    buildMenu(root, governer);
+  });
+}
 
 void buildPowerSlider(Object& parent, GamePLayUIGoverner& governer) {
   constexpr vec2 kTouched{130, 440}, kSeen{69, 360}, kGroove{24, 306}, kTrack{16, 268};

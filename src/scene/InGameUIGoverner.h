@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/Script.h"
+#include "scene/ListOfCommonIngameEle.h"
 
 namespace carrom {
 
@@ -11,7 +11,24 @@ class InGameUIGoverner : public Component {
 
   InGameUIGoverner() { m_InGameUIGoverner = this; }
 
-  Ref<Object> ReturnPauseScreen() const { return {}; }
+  Ref<Object> ReturnPauseScreen() const {
+    const auto common = ListOfCommonIngameEle::m_ListOfCommonIngameEle;
+    return common ? common->PauseScreenGameObj : Ref<Object>();
+  }
+
+  // On a pocket of the board, counted from 1: what marks it, and its two labels. None without a board.
+  Ref<Object> PotHighlighter(int pocket) const { return onPocket(pocket, "Highlight"); }
+  Ref<Object> PocketCounterLabel(int pocket, int label) const {
+    return onPocket(pocket, "PotLabel" + std::to_string(label));
+  }
+
+ protected:
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  static Ref<Object> onPocket(int pocket, const std::string& name);
+  Ref<Object> gamePlayUI_;
 };
 
 }  // namespace carrom

@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "engine/Theme.h"
+#include "scene/LocalMultiplayerScreen.h"
+#include "scene/MatchMakingScriptNew.h"
 #include "shell/Tap.h"
 
 namespace carrom {
@@ -16,8 +18,8 @@ const PanelRow rows[] = {
     {MAIN_SCREEN, "MainMenu", P::kReplace, buildPlainPanel},
     {INVITE_SCREEN, "Friends", P::kReplace, buildPlainPanel},
     {PROFILE_SCREEN, "Profile", P::kOverlay, buildPlainPanel},
-    {MATCH_MAKING_SCREEN, "MatchMaking", P::kOverLobby, buildPlainPanel},
-    {REMATCH_SCREEN, "MatchMaking", P::kOverLobby, buildPlainPanel},
+    {MATCH_MAKING_SCREEN, "MatchMaking", P::kOverLobby, buildMatchMaking},
+    {REMATCH_SCREEN, "MatchMaking", P::kOverLobby, buildMatchMaking},
     {SETTING_SCREEN, "Settings", P::kOverlay, buildPlainPanel},
     {STORE_SCREEN_V2, "Store", P::kReplace, buildPlainPanel},
     {STORE_SCREEN_V2_BUY_CHIPS, "Buy Chips", P::kReplace, buildPlainPanel},
@@ -29,7 +31,7 @@ const PanelRow rows[] = {
     {BET_SCREEN, "Bet", P::kOverLobby, buildPlainPanel},
     {NOTIFICATION_SCREEN, "Messages", P::kOverlay, buildPlainPanel},
     {PROMOTION_SCREEN, "Promotions", P::kOverLobby, buildPlainPanel},
-    {LOCAL_MULTIPLAYER, "LocalMultiplayer", P::kReplace, buildPlainPanel},
+    {LOCAL_MULTIPLAYER, "LocalMultiplayer", P::kReplace, buildLocalMultiplayer},
     {LOCAL_MULTIPLAYER_SELECTION, "LocalMultiplayerSelection", P::kReplace, buildPlainPanel},
     {CASH_TOURNEY_CAMPAIGN, "Tourneys", P::kReplace, buildPlainPanel},
     {EVENT_LEADER_BOARD, "Event Leaderboard", P::kReplace, buildPlainPanel},

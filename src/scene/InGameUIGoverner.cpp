@@ -1,0 +1,34 @@
+#include "scene/InGameUIGoverner.h"
+
+#include "scene/CanvasScript.h"
+#include "scene/CarromBoardRefs.h"
+#include "scene/GamePLayUIGovernerLayout.h"
+#include "shell/MainApplication.h"
+
+namespace carrom {
+
+using enum screenItendifier;
+
+Ref<Object> InGameUIGoverner::onPocket(int pocket, const std::string& name) {
+  const auto board = CarromBoardRefs::m_CarromBoardRefs;
+  const auto pot = board ? board->PotsParentRefCarromBoard->child("Pot" + std::to_string(pocket)) : nullptr;
+  return pot ? pot->child(name) : Ref<Object>();
+}
+
+void InGameUIGoverner::onEnable() {
+  gamePlayUI_ = buildGamePlayUI(object());
+  const auto screen = MainApplication::screenSwitcher->currentScreen;
+  CanvasScript& canvas = *CanvasScript::m_CanvasScript;
+  if (screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
+    canvas.StartInGameMusic();
+  else
+    canvas.StopMusic_();
+}
+
+void InGameUIGoverner::onDisable() {
+  for (int pocket = 1; pocket <= 4; ++pocket)
+    if (const auto mark = PotHighlighter(pocket)) mark->setActive(false);
+  if (gamePlayUI_) gamePlayUI_->destroy();
+}
+
+}  // namespace carrom

@@ -1,0 +1,108 @@
+#include "scene/MultiPLayerIngameUIGovernorLayout.h"
+
+#include "board/BoardEffects.h"
+#include "engine/Sound.h"
+#include "engine/Theme.h"
+#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "shell/Tap.h"
+
+namespace carrom {
+
+namespace {
+
+constexpr float kRing = 68, kMargin = 2 * kGrid;
+
+// The picture with its ring; the text that stands below begins at this depth.
+constexpr float kBelowRing = kMargin + kRing + kGrid;
+void addPicture(PlayerPanel& player) {
+  player.ring = timeRing(player.object, "Timer", at(kTop, vec2(kRing), {0, -kMargin}));
+  player.ring->object().add<TimerColor>().colors = {kDanger, rgb(0xf2a134), rgb(0xf2a134), rgb(0xf2a134)};
+  player.picture = avatar(player.ring->object().parent(), "Picture", filling(8));
+}
+
+// Two rows of dark places, in which the potted pieces lie.
+void addPieces(PlayerPanel& player, Object& field) {
+  constexpr int kColumns = 5;
+  constexpr float kSize = 14;
+  for (int i = 0; i < 2 * kColumns; ++i) {
+    Picture& place =
+        shape(field, "Place", at(kCentre, vec2(kSize)), rgb(0x0a1117, 0.75f), Picture::kRoundEnds);
+    place.edgeColour = rgb(0xffffff, 0.08f);
+    Rect& rect = *place.object().rect();
+    rect.anchorMin = rect.anchorMax = {(static_cast<float>(i % kColumns) + 0.75f) / (kColumns + 0.5f),
+                                       i < kColumns ? 0.73f : 0.27f};
+    Object& piece = shape(place.object(), "Piece", filling(-1), kWhite, Picture::kRoundEnds).object();
+    piece.add<Entrance>(vec2(0), 2.f, 0.3f);
+    piece.setActive(false);
+    player.pieces.emplace_back(piece);
+  }
+}
+
+Object& buildNotice(Object& parent, const char* name, const std::string& text, float dark) {
+  Object& layer = group(parent, name);
+  layer.add<InputMask>();
+  shape(layer, "Shade", filling(), rgb(0x0a1117, dark));
+  Object& box = panel(layer, "Box", at(kCentre, {300, 110}), kDialogCorner);
+  paragraph(box, "Text", filling(16, 12, 16, 44), text, kNameType);
+  spinner(box, "Spinner", at(kBottom, {28, 28}, {0, 14}));
+  layer.setActive(false);
+  return layer;
+}
+
+}  // namespace
+
+void buildPlayerPanel(PlayerPanel& player, bool byColour, bool isGuest) {
+  Object& panel = *player.object;
+  addPicture(player);
+  const Place at0 = acrossTop(20, kBelowRing, 8);
+  player.name = label(panel, "Name", at0, "", kNameType);
+  player.name->marked = false;
+  const float below = kBelowRing + 20 + kGrid;
+  Object& field = well(panel, "Content", acrossTop(40, below, 8)).object();
+  if (byColour)
+    addPieces(player, field);
+  else
+    player.target = label(field, "Target", filling(4, 0, 4, 0), "0/160", {20, Weight::kHeavy, kCream});
+  if (!isGuest)
+    player.chips = label(panel, "Chips", acrossTop(18, below + 44, 8), "", {12, Weight::kStrong, kGold});
+  player.level =
+      label(panel, "Level", acrossTop(30, below + (isGuest ? 50 : 62), 8), "", {12, Weight::kStrong, kPale});
+}
+
+void buildSearchPanel(PlayerPanel& player) {
+  player.object->rect()->sizeDelta.y = 142;
+  addPicture(player);
+  player.ring->setFill(1);
+  paragraph(player.object, "Searching", acrossTop(46, kBelowRing, 8), "SEARCHING FOR OPPONENT....",
+            {12, Weight::kStrong, kCream});
+}
+
+Object& buildBubble(Object& panel, const std::string& text) {
+  Object& bubble = group(panel, "chatMessage", acrossBottom(84, -94));
+  bubble.add<Group>();
+  shape(bubble, "Ground", filling(), kCream, 12).shadow = 8;
+  Text& line = paragraph(bubble, "Text", filling(10, 6, 10, 6), text, {12, Weight::kNormal, rgb(0x14202b)});
+  line.marked = false;
+  bubble.add<Entrance>(vec2(0, 16));
+  return bubble;
+}
+
+Object& buildMatchHud(Object& parent) {
+  Object& hud = group(parent, "MultiPlayer");
+  auto& governor = hud.add<MultiPLayerIngameUIGovernor>();
+  governor.warning = hud.add<SoundSource>("TimerNormal", 1.f, true);
+  governor.warning->setEnabled(false);
+  const auto chat = [&](const char* name, const char* icon) {
+    Button& made = roundButton(hud, name, at(kBottomRight, vec2(kTouch), {-3 * kGrid, 3 * kGrid}), icon);
+    tap(made, governor, &MultiPLayerIngameUIGovernor::OnChatButtonClciked);
+    made.object().setActive(false);
+    return Ref<Object>(made.object());
+  };
+  governor.ChatButton = chat("ChatButton", "chat");
+  governor.ChatOffButton = chat("ChatOffButton", "block");
+  governor.winOverlay = buildNotice(hud, "WinOverlay", "The match is decided", 0.35f);
+  governor.TopLayerObj = buildNotice(hud, "ConnectionLost", "", 0.62f);
+  return hud;
+}
+
+}  // namespace carrom
