@@ -4,6 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "app/MainApp.h"
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
@@ -11,6 +12,7 @@
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
+#include "shell/OutGameParent.h"
 
 namespace carrom {
 namespace {
@@ -106,6 +108,28 @@ Sequence switchNetwork(ScriptRunner&, ScriptArguments state) {
   co_return;
 }
 
+Sequence chooseRules(ScriptRunner&, ScriptArguments word) {
+  const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(word.text(0)));
+  if (!rules) throw std::runtime_error("there are no such rules");
+  OutGameParent::m_OutGameParent->MultiplayerState = rules->screenState;
+  co_return;
+}
+
+Sequence enterScreen(ScriptRunner&, ScriptArguments screen) {
+  MainApplication::screenSwitcher->switchScreen(static_cast<screenItendifier>(std::lround(screen.number(0))));
+  co_return;
+}
+
+// The table judges such a shot like any other.
+Sequence pot(ScriptRunner& script, ScriptArguments pieces) {
+  co_await script.waitUntil(isTurn);
+  std::vector<int> potted;
+  for (std::size_t i = 0; i < pieces.count(); ++i) potted.push_back(static_cast<int>(pieces.number(i)));
+  MainApp::m_mainApp->getAppDelegate().sendStrikerShot("", potted, CarromenState::POTTED_STATE, 1, {}, 0,
+                                                       false, {}, false);
+  co_await nextFrame();
+}
+
 }  // namespace
 
 ScriptWords gameScriptWords() {
@@ -114,6 +138,11 @@ ScriptWords gameScriptWords() {
       "X", "slides the striker there: -25 is the left end of its line, 25 the right one", place};
   words.commands["aim"] = {"DEGREES", "turns the aim that far to the right of straight ahead", aim};
   words.commands["shoot"] = {"POWER", "lets the power slider go at that height, 0 to 1", shoot};
+  words.commands["pot"] = {
+      "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
+  words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
+                             "chooses those of the next match on this device", chooseRules};
+  words.commands["screen"] = {"NUMBER", "enters a screen of the game", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",
                               [](const ScriptArguments&) { return isTurn(); }};

@@ -11,7 +11,6 @@
 #include <stdexcept>
 
 #include "app/GameScript.h"
-#include "app/PracticeBoard.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Text.h"
@@ -26,6 +25,7 @@
 #include "engine/Widgets.h"
 #include "engine/Window.h"
 #include "platform/Platform.h"
+#include "shell/MainSceneLayout.h"
 
 namespace carrom {
 
@@ -164,7 +164,8 @@ int play(const Options& options) {
   Ref<ScriptRunner> script;
   if (!options.script.empty())
     script = Object::create("script").add<ScriptRunner>(options.script, gameScriptWords(), options.pictures);
-  openPracticeBoard();
+  addScenes();
+  loadScene("carrom");
 
   Measure measure;
   while (!engine.quitting()) {

@@ -232,7 +232,8 @@ void GameManager::onDisable() {
   const double played = toDouble(TimeHelper::getInstance().stopTimer(TimerType::GamePlay_Sessionlength));
   analytics.event(GetGameModeStringName(), {{"Session_length", sessionLength(played)}});
   analytics.event("End_Multiplayer_Game");
-  if (const auto& dialogs = MainApplication::screenSwitcher->getDialogManagerScript) {
+  const auto& navigator = MainApplication::screenSwitcher;  // none when the scene ends
+  if (const auto dialogs = navigator ? navigator->getDialogManagerScript : nullptr) {
     dialogs->disableQuitDialog();
     dialogs->closeChatDialog();
   }

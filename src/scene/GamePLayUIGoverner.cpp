@@ -1,6 +1,7 @@
 #include "scene/GamePLayUIGoverner.h"
 
 #include "board/Aiming.h"
+#include "board/BoardSize.h"
 #include "board/CarromBoardScript.h"
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
@@ -10,7 +11,6 @@
 #include "engine/Tween.h"
 #include "match/CarromGame.h"
 #include "records/AppSettings.h"
-#include "scene/CarromBoardRefs.h"
 #include "scene/GameManager.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/DialogManagerUI.h"
@@ -86,14 +86,14 @@ void GamePLayUIGoverner::SetPowerStriker(bool SetOrNot, bool) {
   rect.anchorMin = rect.anchorMax = {left ? 0 : 1, 0.5f};
   rect.anchoredPosition = {left ? fromEdge : -fromEdge, 0};
   slider.setAngles({0, 0, far ? 180.f : 0.f});
+  const bool opening = director.gameTypeEnum < GameManager::ONE_PLAYER_CAMPAIGN &&
+                       !director.resetCarrommenScriptRef->isCarrommenSet;
   if (local) {
-    BaseImage->setActive(!far);
-    BaseImageOpp->setActive(far);
+    BaseImage->setActive(opening || !far);
+    BaseImageOpp->setActive(opening || far);
   }
   turnPanelOfOpponent(local);
 
-  const bool opening = director.gameTypeEnum < GameManager::ONE_PLAYER_CAMPAIGN &&
-                       !director.resetCarrommenScriptRef->isCarrommenSet;
   sliderState_ = SetOrNot && !opening ? SliderStateEnum::ON : SliderStateEnum::OFF;
   slider_->setValue(0);
   showSlider();
@@ -145,11 +145,9 @@ void GamePLayUIGoverner::onFrame() {
 // The panels fit into the room beside the board.
 void GamePLayUIGoverner::fitWindow() {
   constexpr float kWidest = 172;
-  const auto board = CarromBoardRefs::m_CarromBoardRefs;
-  if (!board) return;
   window_ = Engine::get().screen;
   const Camera& camera = *gameManagerScript->TopDownCamera->getBelow<Camera>();
-  const float edge = camera.toScreen(board->LeftRefPointCarromBoard->position()).x;
+  const float edge = camera.toScreen({kBoardHalf + kFrameWidth, 0, 0}).x;
   const float room = std::min(edge, window_.x - edge) * Canvas::kHeight / window_.y;
   const float width = std::min(kWidest / (room < kWidest ? 1.3f : 1.1f), room - 1.5f * kPanelMargin);
   for (const auto& panel : {BaseImage, BaseImageOpp, NameOfMode}) panel->rect()->sizeDelta.x = width;

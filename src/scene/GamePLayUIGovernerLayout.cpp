@@ -40,7 +40,7 @@ void addSwitch(Object& menu, const char* name, float below, bool on, GamePLayUIG
 }
 
 void buildMenu(Object& root, GamePLayUIGoverner& governer) {
-  constexpr vec2 kSize{220, 330};
+  constexpr float kWidth = 220;
   constexpr float kLine = kTouch + kGrid;
   const AppSettings& settings = AppSettings::Instance();
   Object& layer = group(root, "IngameMenuOpen");
@@ -50,27 +50,31 @@ void buildMenu(Object& root, GamePLayUIGoverner& governer) {
   beside.depth = 0;
   tap(beside, governer, &GamePLayUIGoverner::OnMenuClose);
 
-  Object& menu = panel(layer, "MenuPanel", at(kLeft, kSize, {-kSize.x, 0}), kDialogCorner);
+  Object& menu = panel(layer, "MenuPanel", at(kLeft, {kWidth, 0}, {-kWidth, 0}), kDialogCorner);
+  menu.get<Picture>()->setAlpha(1);
   auto& slide = menu.add<TweenPosition>();
   slide.from = menu.localPosition();
-  slide.to = slide.from + vec3(kSize.x + 2 * kGrid, 0, 0);
+  slide.to = slide.from + vec3(kWidth + 2 * kGrid, 0, 0);
   slide.duration = 0.2f;
   governer.menu = slide;
 
   label(menu, "Heading", acrossTop(kTouch, 2 * kGrid, 3 * kGrid), "Menu", kHeadingType, kLeft);
   tap(roundButton(menu, "CloseMenu", at(kTopRight, {36, 36}, {-2 * kGrid, -3 * kGrid}), "close"), governer,
       &GamePLayUIGoverner::OnMenuClose);
-  float below = kLine + 2 * kGrid;
-  addSwitch(menu, "Sound", below, settings.IsGameSoundEnabled, governer, &GamePLayUIGoverner::OnSoundClicked);
-  addSwitch(menu, "Vibration", below += kLine, settings.IsPlayerTurnVibrateEnabled, governer,
+  float below = 2 * kGrid;
+  const auto next = [&] { return below += kLine; };
+  addSwitch(menu, "Sound", next(), settings.IsGameSoundEnabled, governer,
+            &GamePLayUIGoverner::OnSoundClicked);
+  addSwitch(menu, "Vibration", next(), settings.IsPlayerTurnVibrateEnabled, governer,
             &GamePLayUIGoverner::OnVibrateClicked);
   if (!governer.gameManagerScript->isLocalMultiplayer)
-    addSwitch(menu, "Power on the right", below += kLine, !settings.PowerStrikerPosition, governer,
+    addSwitch(menu, "Power on the right", next(), !settings.PowerStrikerPosition, governer,
               &GamePLayUIGoverner::OnRepositionUI);
-  tap(button(menu, "Rules", acrossBottom(kTouch, 4 * kGrid + kLine, 3 * kGrid), "RULES"), governer,
+  tap(button(menu, "Rules", acrossTop(kTouch, next() + kGrid, 3 * kGrid), "RULES"), governer,
       &GamePLayUIGoverner::OnHelpClicked);
-  tap(dangerButton(menu, "BackToLobby", acrossBottom(kTouch, 3 * kGrid, 3 * kGrid), "LEAVE"), governer,
+  tap(dangerButton(menu, "BackToLobby", acrossTop(kTouch, next() + 2 * kGrid, 3 * kGrid), "LEAVE"), governer,
       &GamePLayUIGoverner::OnBackToLobbyClicked);
+  menu.rect()->sizeDelta.y = next() + 4 * kGrid;
 }
 
 Object& hidden(Object& object) {

@@ -27,6 +27,7 @@ Ref<Object> addPieces(Object& panel, const char* name, const char* white, const 
   const auto piece = [&](const char* texture, float x, const char* text) {
     Picture& made = picture(line, "Piece", at(kLeft, {22, 22}, {x, 0}), texture);
     made.corner = Picture::kRoundEnds;
+    made.edgeColour = faded(kCream, 0.6f);
     label(line, "Text", at(kLeft, {110, 24}, {x + 30, 0}), text, kPaleType, kLeft);
   };
   piece("Coin_white_v2 copy", 20, white);

@@ -57,8 +57,10 @@ void MatchMakingScriptNew::onEnable() {
   for (const Player* player : {&me, &opponent}) {
     player->winner->setActive(false);
     player->bet->object().parent()->setActive(!isLocal());
+    player->picture->object().parent()->rect()->sizeDelta.y = isLocal() ? 186 : 236;
   }
   BetAmount->object().parent()->setActive(!isLocal());
+  VsLabel->rect()->anchoredPosition.y = isLocal() ? 18 : 62;
   if (navigator().currentScreen == MATCH_MAKING_SCREEN)
     startSearch();
   else
@@ -119,11 +121,14 @@ Sequence MatchMakingScriptNew::flow(vec3 from, vec3 to) {
 
 // --- Before the match
 
-void MatchMakingScriptNew::startSearch() {
-  HeaderText->text = isLocal()                                       ? "TWO PLAYERS"
-                     : match().FriendType_ == FriendType::NOT_FRIEND ? "PLAY WITH WORLD"
-                                                                     : "PLAY WITH FRIEND";
+void MatchMakingScriptNew::showHeading() {
+  const bool world = match().FriendType_ == FriendType::NOT_FRIEND && !match().IsChallengeFriend;
+  HeaderText->text = isLocal() ? "TWO PLAYERS" : world ? "PLAY WITH WORLD" : "PLAY WITH FRIEND";
   VsLabel->setActive(true);
+}
+
+void MatchMakingScriptNew::startSearch() {
+  showHeading();
   const float bet = static_cast<float>(match().BetAmount);
   showBets({0, bet, bet});
   if (navigator().ReturnIsOppFound()) return OpponentFound();
@@ -148,6 +153,7 @@ void MatchMakingScriptNew::OpponentFound() {
   if (!player) return;
   MainApp& core = *MainApp::m_mainApp;
   State = MatchMakingStates::FOUND_OPPONENT;
+  showHeading();
   core.opponentPlayer = player;
   match().OppName = player->contact->FriendName;
   match().OppLevel = player->playerLevel;
@@ -247,9 +253,8 @@ void MatchMakingScriptNew::askForRematch(MatchMakingStates state) {
   showBets({0, bet, bet});
   for (const Player* player : {&me, &opponent})
     for (const auto& object : {player->winner, player->wins}) object->setActive(false);
-  HeaderText->text = "PLAY WITH FRIEND";
-  VsLabel->setActive(true);
   match().IsChallengeFriend = true;
+  showHeading();
   State = state;
   MainApp::m_mainApp->getAppDelegate().PlayAgain();
 }

@@ -58,6 +58,7 @@ class MatchMakingScriptNew : public Component {
   void onDisable() override;
 
  private:
+  void showHeading();
   void startSearch();
   void showResult();
   void showBottom(const std::string& name);  // or none

@@ -40,9 +40,10 @@ void addPlayer(Object& panel, MatchMakingScriptNew::Player& player, const char* 
 
   Object& winner = group(card, "Winner");
   winner.setActive(false);
+  player.winner = winner;
   Picture& ring = shape(winner, "Ring", at(kTop, vec2(kPicture + 14), {0, -13}), kSaffron);
   ring.ring = 5;
-  Picture& ribbon = shape(winner, "Ribbon", at(kTop, {112, 28}, {0, -112}), kSaffron, Picture::kRoundEnds);
+  Picture& ribbon = shape(winner, "Ribbon", at(kTop, {112, 28}, {0, -107}), kSaffron, Picture::kRoundEnds);
   ribbon.colourBelow = kSaffronBelow;
   ribbon.shadow = 6;
   icon(ribbon.object(), "Icon", at(kLeft, {18, 18}, {10, 0}), "trophy", kButtonType.colour);

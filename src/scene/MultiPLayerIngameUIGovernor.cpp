@@ -131,10 +131,17 @@ void MultiPLayerIngameUIGovernor::showScore(PlayerPanel& player, bool isFreeStyl
   if (rule && rule->target > 0 && score >= rule->target) ActieWinOverlLay();
 }
 
+// A ring that doesn't run is full, and bright only for who is to shoot.
 void MultiPLayerIngameUIGovernor::showTime(PlayerPanel& player, float left) {
   if (!player.ring) return;
+  const bool shoots = MainApp::m_mainApp->bIsLocalServer ||
+                      MainApplication::screenSwitcher->GetIsMyTurn() == (&player == &mine_);
   player.ring->setFill(left);
-  player.ring->setAlpha(left > 1 ? 0.15f : 1);
+  player.ring->setAlpha(left > 1 && !shoots ? 0.15f : 1);
+}
+
+void MultiPLayerIngameUIGovernor::SetOpponetScoreBoard(bool isOpponentsTurn) {
+  if (!MainApp::m_mainApp->bIsLocalServer) theirs_.object->setActive(isOpponentsTurn);
 }
 
 void MultiPLayerIngameUIGovernor::SetMyTimer(float left) {

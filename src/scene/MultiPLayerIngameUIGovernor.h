@@ -40,7 +40,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   // What is left of a turn, from 1 to 0; 1.1 while it isn't that player's.
   void SetMyTimer(float left);
   void SetOppTimer(float left) { showTime(theirs_, left); }
-  void SetOpponetScoreBoard(bool isOpponentsTurn) { theirs_.object->setActive(isOpponentsTurn); }
+  void SetOpponetScoreBoard(bool isOpponentsTurn);  // with two people on one device the slider decides
 
   void MyScoreUpdate(bool isFreeStyle, int score) { showScore(mine_, isFreeStyle, score); }
   void OppScoreUpdate(bool isFreeStyle, int score) { showScore(theirs_, isFreeStyle, score); }
@@ -83,7 +83,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   void showPlayers();
   void showPictures();
   void showScore(PlayerPanel& player, bool isFreeStyle, int score);
-  static void showTime(PlayerPanel& player, float left);
+  void showTime(PlayerPanel& player, float left);
   void showBubble(const std::string& text);
   Sequence endBubble();
   void showProfile(bool mine);

@@ -54,19 +54,25 @@ Object& buildNotice(Object& parent, const char* name, const std::string& text, f
 void buildPlayerPanel(PlayerPanel& player, bool byColour, bool isGuest) {
   Object& panel = *player.object;
   addPicture(player);
-  const Place at0 = acrossTop(20, kBelowRing, 8);
-  player.name = label(panel, "Name", at0, "", kNameType);
+  float below = kBelowRing;
+  const auto row = [&](float height, float gap) {
+    const Place place = acrossTop(height, below, 8);
+    below += height + gap;
+    return place;
+  };
+  player.name = label(panel, "Name", row(20, kGrid), "", kNameType);
   player.name->marked = false;
-  const float below = kBelowRing + 20 + kGrid;
-  Object& field = well(panel, "Content", acrossTop(40, below, 8)).object();
+  Object& field = well(panel, "Content", row(40, kGrid)).object();
   if (byColour)
     addPieces(player, field);
   else
     player.target = label(field, "Target", filling(4, 0, 4, 0), "0/160", {20, Weight::kHeavy, kCream});
-  if (!isGuest)
-    player.chips = label(panel, "Chips", acrossTop(18, below + 44, 8), "", {12, Weight::kStrong, kGold});
-  player.level =
-      label(panel, "Level", acrossTop(30, below + (isGuest ? 50 : 62), 8), "", {12, Weight::kStrong, kPale});
+  if (!isGuest) player.chips = label(panel, "Chips", row(16, 0), "", {12, Weight::kStrong, kGold});
+  const int lines = byColour + !isGuest;
+  if (lines > 0)
+    player.level =
+        label(panel, "Level", row(16.f * static_cast<float>(lines), 0), "", {12, Weight::kStrong, kPale});
+  panel.rect()->sizeDelta.y = below + kGrid;
 }
 
 void buildSearchPanel(PlayerPanel& player) {
