@@ -151,6 +151,7 @@ void MatchMakingScriptNew::OpponentFound() {
   showBottom("");
   const auto player = atSeat(2);
   if (!player) return;
+  if (State == MatchMakingStates::FOUND_OPPONENT) return;  // the table only tells of itself again
   MainApp& core = *MainApp::m_mainApp;
   State = MatchMakingStates::FOUND_OPPONENT;
   showHeading();

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "app/MainApp.h"
+#include "base/Clock.h"
+#include "engine/Input.h"
+#include "engine/Physics.h"
+#include "engine/Storage.h"
+#include "engine/Text.h"
+#include "engine/Widgets.h"
+#include "platform/Platform.h"
+#include "shell/MainApplication.h"
+#include "shell/MainSceneLayout.h"
+
+// The whole game without a window, and a player who presses what is shown.
+class WholeGame : public testing::Test {
+ protected:
+  // The preferences write to the folder to the last.
+  struct Data {
+    TemporaryFolder folder;
+    Data() {
+      engine::setDataDirectory(folder.path);
+      carrom::stepClockByHand();
+    }
+    static Data& get() {
+      static Data data;
+      return data;
+    }
+  };
+  Data& data = Data::get();
+  engine::Engine engine;
+  engine::Input& input = engine.add<engine::Input>();
+  carrom::Platform& platform = engine.add<carrom::Platform>();
+  engine::Physics& physics = engine.add<engine::Physics>();
+  engine::Widgets& widgets = engine.add<engine::Widgets>();
+
+  WholeGame() {
+    carrom::addScenes();
+    engine::loadScene("carrom");
+    frames(3);
+  }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) engine.frame(1 / 60.f);
+  }
+  void pass(float seconds) { frames(static_cast<int>(seconds * 60)); }
+  template <class Condition>
+  void waitUntil(const Condition& condition) {
+    for (int left = 60 * 60; !condition(); --left) {
+      if (left == 0) throw std::runtime_error("a minute has passed");
+      frames(1);
+    }
+  }
+  void press(const std::string& nameOrText) {
+    const engine::vec2 place = widgets.whereToPress(nameOrText);
+    input.press(0, place);
+    frames(2);
+    input.release(0, place);
+    frames(2);
+  }
+
+  static carrom::ScreenSwitcherScript& navigator() { return *carrom::MainApplication::screenSwitcher; }
+  static bool shown(const std::string& name) { return static_cast<bool>(engine::findObject(name)); }
+  static std::string text(const std::string& name) {
+    return engine::findObject(name)->getBelow<engine::Text>()->text;
+  }
+};
