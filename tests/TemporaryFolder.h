@@ -12,7 +12,10 @@ class TemporaryFolder {
     path = mkdtemp(name.data());
   }
   TemporaryFolder(const TemporaryFolder&) = delete;
-  ~TemporaryFolder() { std::filesystem::remove_all(path); }
+  ~TemporaryFolder() {
+    std::error_code stillUsed;  // the system clears it later
+    std::filesystem::remove_all(path, stillUsed);
+  }
   std::filesystem::path operator/(const std::filesystem::path& name) const { return path / name; }
 
   std::filesystem::path path;
