@@ -115,9 +115,9 @@ Sequence chooseRules(ScriptRunner&, ScriptArguments word) {
   co_return;
 }
 
-Sequence enterScreen(ScriptRunner&, ScriptArguments screen) {
+Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
+  co_await script.waitUntil([] { return static_cast<bool>(MainApplication::screenSwitcher); });
   MainApplication::screenSwitcher->switchScreen(static_cast<screenItendifier>(std::lround(screen.number(0))));
-  co_return;
 }
 
 // The table judges such a shot like any other.

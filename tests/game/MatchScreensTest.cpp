@@ -7,6 +7,7 @@
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
+#include "shell/DialogManagerUI.h"
 #include "shell/OutGameParent.h"
 
 using namespace carrom;
@@ -62,7 +63,9 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   pass(0.5f);
   press("Start");
   pass(0.5f);
-  EXPECT_EQ(navigator().currentScreen, LOCAL_MULTIPLAYER) << "one has no name";
+  EXPECT_TRUE(shown("Dialogs") && DialogManagerUI::isDialogShown) << "one has no name";
+  navigator().getDialogManagerScript->OnOkClicked(true);
+  pass(0.5f);
 
   begin(MultiPlayerScreenState::BLACK_AND_WHITE);
   EXPECT_EQ(text("BaseImage"), "Ann");
