@@ -171,6 +171,7 @@ void buildPowerSlider(Object& parent, GamePLayUIGoverner& governer) {
   UISliderColorsMod& colours = object.add<UISliderColorsMod>();
   colours.sprite = bar;
   colours.colors = {kGreen, kOrange, kRed};
+  colours.defaultColor = kGreen;
 
   on(slider.pressed, governer, &GamePLayUIGoverner::OnSliderPressed);
   on(slider.dragged, governer, &GamePLayUIGoverner::OnsliderPointerDrag);
