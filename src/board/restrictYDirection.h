@@ -29,6 +29,9 @@ class restrictYDirection : public Component {
   void setCarrommenFall();
   void takeOutOfHole() { isHoleDetected_ = false; }
 
+  Event<> OnCarromenPotted;
+  void FireOnCarromenPotted() { OnCarromenPotted(); }
+
  protected:
   void onCreate() override;
   void onEnable() override;
