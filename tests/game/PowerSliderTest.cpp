@@ -12,12 +12,10 @@ namespace {
 
 struct PowerSliderTest : testing::Test {
   Table table{GameManager::MULTIPLAYER};
-  GamePLayUIGoverner& governer = Canvas::create("hud").add<GamePLayUIGoverner>();
 
   PowerSliderTest() {
     table.engine.add<Widgets>();
-    governer.gameManagerScript = table.director;
-    buildPowerSlider(governer.object(), governer);
+    buildGamePlayUI(Canvas::create("hud"));
     takeTurn();
   }
   void takeTurn() {
@@ -25,7 +23,7 @@ struct PowerSliderTest : testing::Test {
     table.frames(5);
     ASSERT_TRUE(slider().object().active());
   }
-  Slider& slider() { return *governer.slider_; }
+  Slider& slider() { return *GamePLayUIGoverner::m_GamePLayUIGoverner->slider_; }
   // In pixels, at that value.
   vec2 at(float value) {
     const Object& track = *slider().handle->parent();
