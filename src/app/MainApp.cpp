@@ -162,7 +162,8 @@ void MainApp::HandleWinnerReceived(const std::string& tableId, const WinnerRecei
 }
 
 void MainApp::HandleStrikerShotError(const std::string& error, bool isCashTourney) {
-  if (!isCashTourney) m_appDelegate.onStrikerShotError(error);  // a tourney sends its shots again
+  // A tourney sends its shots again, and the rules server on this device takes every shot.
+  if (!isCashTourney && !bIsLocalServer) m_appDelegate.onStrikerShotError(error);
 }
 
 // The player's own block or its end, once the service knows of it.

@@ -71,13 +71,13 @@ bool AppDelegate::matchTableId(std::string_view tableId) const {
 
 // While two people play on this device, the service may still speak of a table that was left before.
 bool AppDelegate::isOfAnotherTable(std::string_view tableId) const {
-  const CarromGame* game = CarromGame::getInstance();
-  return game && game->tableId == kLocalTableId && tableId != kLocalTableId;
+  return MainApp::m_mainApp->bIsLocalServer && tableId != kLocalTableId;
 }
 
 void AppDelegate::OnTableInformationReceived(const CarromTableData& tableData) {
   MainApp::m_mainApp->m_tableId = tableData.tableId;
-  if (toJoinTableId_.BareEquals(Jid(tableData.tableId))) toJoinTableId_ = {};
+  const CarromGame* last = CarromGame::getInstance();
+  if (!last || last->tableId != tableData.tableId) toJoinTableId_ = {};  // joined, or given up for this one
   game_ = make<CarromGame>(tableData);
   showCarromTable();
 }
@@ -175,7 +175,7 @@ void AppDelegate::hideCarromTable(const std::string& msg, const std::string& rea
   setGamePlaying(false);
   CarromGame& game = *CarromGame::getInstance();
   if (reason.empty() && CarromViewController::Instance) {
-    game.post(In::BACK_TO_LOBBY_RECEIVED, KillReasonStruct{msg, killTableReason});
+    game.close({msg, killTableReason});
   } else {
     game.destroy();
     disableTableController();

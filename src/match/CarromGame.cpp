@@ -113,6 +113,11 @@ CarromGame::~CarromGame() {
   if (m_Instance == this) m_Instance = nullptr;
 }
 
+void CarromGame::close(const KillReasonStruct& reason) {
+  m_outgoingEvent = Out::SEND_NONE;
+  post(In::BACK_TO_LOBBY_RECEIVED, reason);
+}
+
 void CarromGame::destroy() {
   betAmount = 0;
   while (!m_outgoingNetworkEventArray.empty()) {

@@ -21,6 +21,8 @@ class CarromGame {
   explicit CarromGame(const CarromTableData& tableInfo);
   CarromGame(const CarromGame&) = delete;
   ~CarromGame();
+  // The service has closed the table: no reply comes any more, and what waited for one goes on to the end.
+  void close(const KillReasonStruct& reason);
   void destroy();  // sends all requests that still wait; then the user is at no table
 
   std::vector<std::pair<int, Handle<CarromPlayer>>> activePlayers;  // by seat, in the order of sitting down

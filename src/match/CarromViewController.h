@@ -38,7 +38,6 @@ class CarromViewController : public Component {
  private:
   struct Step;
   static const Step* step(CarromAnimationEvent kind);
-  void applyAnimatedMoves();
 
   Ref<CarromBoardScript> getStrikerBehaviorScript();  // none while there is no board
   void takeTurn(const CarromPlayerTurnStruct& turn);

@@ -34,6 +34,7 @@ void LocalGameServer::ClearGame() {
 
 void LocalGameServer::StartLocalServerGame(const std::string& player1Name, const std::string& player2Name,
                                            MultiPlayerScreenState gameMode) {
+  if (app_.bIsLocalServer) ClearGame();  // the last one was never left
   tableInfoSequence.stop();
   const RuleSet* rules = findRuleSet(&RuleSet::screenState, gameMode);
   match_ = {.rules = rules ? rules : match_.rules};

@@ -93,6 +93,12 @@ TEST_F(LocalMatchTest, AFinishedGameIsKeptForTheLedger) {
   const std::string line = ledger;
   EXPECT_TRUE(line.starts_with("0,0,0,0,r-pq-LocalGameTableID,1,")) << line;
 
+  ledger = "";
+  advanceClock(600000);
+  begin(MultiPlayerScreenState::POT_THE_QUEEN);  // once more, without leaving
+  shoot({19, 1});
+  EXPECT_EQ(std::string(ledger), line) << "each game has its own time";
+
   // Twenty-one lines are kept.
   for (const int kept : {20, 21, 21}) {
     std::string stored = "1";
@@ -133,12 +139,27 @@ TEST_F(LocalMatchTest, WhatIsSaidOfAnotherTableChangesNothing) {
   app.BeginInvoke(MSG_LEAVE_SUCCESS, std::string(kTable));
   app.BeginInvoke(MSG_TABLE_SEAT_UPDATE_RECEIVED, std::string(kTable), SeatInfoStruct{}, true,
                   std::string("over"), std::string());
+  app.BeginInvoke(MSG_STRIKER_SHOT_ERROR, std::string("no answer"), false);
+  int synced = 0;
+  const auto listening = match.OnSyncCarromTable.listen([&](const std::string&) { ++synced; });
   frames(6);
+  EXPECT_EQ(synced, 0);
   EXPECT_EQ(turns, 1);
   EXPECT_EQ(navigator.currentScreen, screenItendifier::GAMEPLAY_SCREEN);
   shoot({3});
   EXPECT_EQ(turns, 2);
   EXPECT_EQ(lastSeat, 1);
+}
+
+// The player left for a private table, which was full.
+TEST_F(LocalMatchTest, AfterwardsASearchCanBeCancelled) {
+  begin(MultiPlayerScreenState::FREESTYLE);
+  match.setToJoinTableId(Jid("private@game"));
+  leave();
+  navigator.currentScreen = screenItendifier::SEARCH_OPPONENT_MODE_SCREEN;
+  app.BeginInvoke(CallbackMessages::MSG_CANCEL_MATCHMAKING_SUCCESS, std::string(kTable));
+  frames(2);
+  EXPECT_EQ(navigator.currentScreen, screenItendifier::MULTI_PLAYER);
 }
 
 // The table closes although nobody shows it any more.

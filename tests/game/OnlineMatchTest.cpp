@@ -145,6 +145,7 @@ TEST_F(OnlineMatchTest, AClosedTableIsCleanlyOver) {
   frames(250);
   SendShotData shot;
   shot.shotTime = 1;
+  match.signalGetPlayerInfo(kTable, kBob);  // never answered
   say(MSG_STRIKER_SHOT_RECEIVED, std::string(kTable), shot);
   close("");
   EXPECT_NE(CarromGame::getInstance(), nullptr);
@@ -163,20 +164,20 @@ TEST_F(OnlineMatchTest, AClosedTableIsCleanlyOver) {
   EXPECT_EQ(dialogs.currentDialogQueue.back().descriptionText, "You were away for too long");
 }
 
-TEST_F(OnlineMatchTest, OnePrivateTableAfterAnother) {
-  std::string changed;
-  sit("show_info");
-  match.setToJoinTableId(Jid("private@game"));
-  close("gone");
-  EXPECT_NE(CarromGame::getInstance(), nullptr) << "the next table takes its place";
-  say(MSG_LEAVE_SUCCESS, std::string(kTable));
-  EXPECT_EQ(navigator.currentScreen, MULTI_PLAYER);
-  CarromTableData next = onlineTable();
-  next.tableId = "private@game";
-  say(MSG_TABLE_INFORMATION_RECEIVED, next);
-  say(MSG_TABLE_SEAT_UPDATE_RECEIVED, next.tableId, SeatInfoStruct{}, true, std::string("full"),
-      std::string());
-  EXPECT_EQ(CarromGame::getInstance(), nullptr) << "nothing waits to be joined any more";
+TEST_F(OnlineMatchTest, OneTableAfterAnother) {
+  for (const std::string next : {"private@game", "table9@game"}) {  // the private one may be full
+    sit("show_info");
+    match.setToJoinTableId(Jid("private@game"));
+    close("gone");
+    EXPECT_NE(CarromGame::getInstance(), nullptr) << "the next table takes its place";
+    say(MSG_LEAVE_SUCCESS, std::string(kTable));
+    EXPECT_EQ(navigator.currentScreen, MULTI_PLAYER);
+    CarromTableData table = onlineTable();
+    table.tableId = next;
+    say(MSG_TABLE_INFORMATION_RECEIVED, table);
+    say(MSG_TABLE_SEAT_UPDATE_RECEIVED, next, SeatInfoStruct{}, true, std::string("full"), std::string());
+    EXPECT_EQ(CarromGame::getInstance(), nullptr) << "nothing waits to be joined any more";
+  }
 }
 
 TEST_F(OnlineMatchTest, MoneyArrivesWithItsNotice) {
