@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "base/Event.h"
 #include "base/Jid.h"
 
 namespace carrom::server {
@@ -26,6 +27,8 @@ struct Account {
 // All who have been here, by their bare address. They are known as long as the service runs.
 class Accounts {
  public:
+  Event<const Jid&> changed;  // what this player owns
+
   Account& of(const Jid& player) {
     Account& account = all_[player.BareJid().Str()];
     if (account.address.IsEmpty()) account.address = player;

@@ -26,6 +26,7 @@ struct Services {
 
   Services(GameService& running, TableTimes times) : service(running), tables(running, accounts, times) {
     running.arrived.add([this](const Jid& player) { welcome(player); });
+    accounts.changed.add([this](const Jid& player) { sendMoney(player); });
   }
 
   void pushFromService(const Jid& player, std::string_view ns, const std::function<void(Writer&)>& fill) {
@@ -37,22 +38,11 @@ struct Services {
 
   // Tells players who come what they own, how the game is set up, and whom they can play with.
   void welcome(const Jid& player) {
-    Account& account = accounts.of(player);
-    account.address = player;
+    accounts.of(player).address = player;
     pushFromService(player, "carrom:iq:gamestuff", [](Writer& query) {
       query.text("defaultmode", "freestyle").number("minimumchips", kStakes[0]);
     });
-    pushFromService(player, "carrom:iq:updatemoney", [&](Writer& query) {
-      query.number("default", kStakes[0]).number("money", account.money).number("gems", account.gems);
-      query.number("wins", account.wins).number("lost", account.losses);
-      query.number("potscored", account.potted).number("winstreak", account.winStreak);
-      query.text("message", "Login").number("level", account.level()).number("xp", account.xp);
-      query.number("percentage", account.levelPercent());
-      for (const char* mode : {"blackwhitemode", "freestylemode", "practicemode", "ingametutorial"})
-        query.child(mode).flag("bool", true);
-      query.number("practicecount", 3);
-      addStakes(query);
-    });
+    sendMoney(player);
     pushFromService(player, "zelvo:game:contacts", [&](Writer& query) {
       for (const auto& [address, known] : accounts.all())
         if (!known.address.BareEquals(player)) {
@@ -65,6 +55,20 @@ struct Services {
               .number("level", known.level());
         }
       query.empty("end");
+    });
+  }
+  void sendMoney(const Jid& player) {
+    const Account& account = accounts.of(player);
+    pushFromService(player, "carrom:iq:updatemoney", [&](Writer& query) {
+      query.number("default", kStakes[0]).number("money", account.money).number("gems", account.gems);
+      query.number("wins", account.wins).number("lost", account.losses);
+      query.number("potscored", account.potted).number("winstreak", account.winStreak);
+      query.text("message", "Balance").number("level", account.level()).number("xp", account.xp);
+      query.number("percentage", account.levelPercent());
+      for (const char* mode : {"blackwhitemode", "freestylemode", "practicemode", "ingametutorial"})
+        query.child(mode).flag("bool", true);
+      query.number("practicecount", 3);
+      addStakes(query);
     });
   }
   bool isHere(const Jid& player) const {

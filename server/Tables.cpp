@@ -82,6 +82,7 @@ Tables::Table& Tables::open(const Request& request, bool isPrivate) {
   table.address = Jid("table" + std::to_string(++lastTable_), request.to.Domain(), "");
   table.rules = &rulesFor(query);
   table.stake = std::max<std::int64_t>(query.number<std::int64_t>("bet_amt"), 0);
+  checkChips(request.player, table.stake);
   table.isPrivate = isPrivate;
   table.opened = std::chrono::duration_cast<std::chrono::milliseconds>(
                      std::chrono::system_clock::now().time_since_epoch())
@@ -89,8 +90,12 @@ Tables::Table& Tables::open(const Request& request, bool isPrivate) {
   return tables_[table.address.Str()] = table;
 }
 
+void Tables::checkChips(const Jid& player, std::int64_t stake) {
+  if (accounts_.of(player).money < stake) throw Refusal("You don't have enough chips for this table.");
+}
+
 void Tables::sit(Table& table, const Jid& player) {
-  if (accounts_.of(player).money < table.stake) throw Refusal("You don't have enough chips for this table.");
+  checkChips(player, table.stake);
   if (Table* before = tableOf(player); before && before != &table) remove(*before, player);
   if (table.seatOf(player) == 0) table.seats.push_back({.player = player});
   later(table, 0ms, [this, player](Table& joined) {
@@ -310,6 +315,7 @@ void Tables::finish(Table& table, int winner) {
       query.text("win_jid", won.Str()).number("xp", account.xp).number("moneyleft", account.money);
       query.number("level", account.level()).number("percentage", account.levelPercent());
     });
+    accounts_.changed(player);
   }
 }
 
@@ -318,7 +324,7 @@ void Tables::finish(Table& table, int winner) {
 std::optional<XmlElement> Tables::playAgain(const Request& request) {
   Table& table = at(request);
   if (table.state != "results" || table.seats.size() != 2) throw Refusal("Your opponent has left.");
-  if (accounts_.of(request.player).money < table.stake) throw Refusal("You don't have enough chips.");
+  checkChips(request.player, table.stake);
   table.seats.at(static_cast<std::size_t>(table.seatOf(request.player) - 1)).ready = true;
   if (std::all_of(table.seats.begin(), table.seats.end(), [](const Seat& seat) { return seat.ready; }))
     later(table, 0ms, [this](Table& same) { start(same); });

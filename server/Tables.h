@@ -73,6 +73,7 @@ class Tables {
   Table* find(const Jid& address);
   Table* tableOf(const Jid& player);
   Table& at(const Request& request);  // the table that is asked; throws when the player doesn't sit there
+  void checkChips(const Jid& player, std::int64_t stake);  // throws when there are too few
   void sit(Table& table, const Jid& player);
   void start(Table& table);
   void nextTurn(Table& table);

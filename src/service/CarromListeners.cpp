@@ -1,3 +1,4 @@
+#include "requests/economy/AccountPushes.h"
 #include "requests/table/ChatTasks.h"
 #include "requests/table/InvitationTasks.h"
 #include "requests/table/RelayTasks.h"
@@ -23,7 +24,8 @@ void CarromJabber::InitListeners() {
   hear(&LeaderPlayerListenerTask::OnLeaderPlayerReceived, &J::OnLeaderPlayerReceived);
   hear(&MoneyDistributionListenerTask::OnMoneyDistributionReceived, &J::OnMoneyDistributionReceived);
   hear(&PlayerTurnListenerTask::OnPlayerTurnReceived, &J::OnPlayerTurnReceived);
-  // Here the player's own money and the game's defaults will be heard.
+  hear(&PlayerUpdateMoneyListenerTask::OnPlayerUpdateMoneyReceived, &J::OnPlayerUpdateMoneyReceived);
+  hear(&GameStuffListenerTask::OnGameStuffDataRecieved, &J::OnGameStuffDataRecieved);
   hear(&TableInformationListenerTask::OnTableInformationReceived, &J::OnTableInformationReceived);
   hear(&ScoreUpdateListnerTask::OnScoreUpdateReceived, &J::OnScoreUpdateReceived);
   listen<TableUpdateListenerTask>(
@@ -37,10 +39,11 @@ void CarromJabber::InitListeners() {
   hear(&CarrommenRoateListenertask::onRotateCarrommenDataReceived, &J::OnRotateCarrommenDataReceived);
   hear(&InviteCancellReceivedListentask::onInviteCancellReceived, &J::onInviteCancellReceived);
   hear(&RematchInviteCancellReceivedListentask::onRematchCancellReceived, &J::onRematchCancelReceived);
-  // And here the two kinds of notices.
+  hear(&NotificationListenerTask::IncomingNewNotification, &J::IncomingNewNotification);
+  hear(&ServerNotificationListenerTask::IncomingServerNotification, &J::IncomingServerNotification);
   hear(&MoveStrikerListenerTask::OnStrikerPosReceived, &J::OnStrikerPosReceived);
   hear(&WinnerReceivedListenerTask::OnWinnerReceived, &J::OnWinnerReceived);
-  // And here a new achievement.
+  // Here a new achievement will be heard.
   hear(&PlayAgainListenerTask::OnPlayAgain, &J::OnPlayAgain);
   hear(&BuyChipsWaitingListenerTask::BuyChipsWaiting, &J::BuyChipsWaiting);
   hear(&QueenStateListenerTask::OnQueenStateChange, &J::OnQueenStateChange);

@@ -43,10 +43,11 @@ auto without(std::index_sequence<I...>, std::tuple<Args...>*) -> decltype(std::t
 
 template <int Place, std::size_t I, class Posted>
 const auto& argument(const Posted& posted, const Jid& service) {
+  constexpr std::size_t place = Place != kNowhere && int(I) > Place ? I - 1 : I;
   if constexpr (int(I) == Place)
     return service;
   else
-    return std::get < (Place != kNowhere && int(I) > Place) ? I - 1 : I > (posted);
+    return std::get<place>(posted);
 }
 
 }  // namespace detail

@@ -1,14 +1,12 @@
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-
 #include "records/TimeParser.h"
+#include "requests/economy/AccountPushes.h"
 #include "requests/table/ChatTasks.h"
 #include "requests/table/InvitationTasks.h"
 #include "requests/table/RelayTasks.h"
 #include "requests/table/RematchTasks.h"
 #include "requests/table/ShotTasks.h"
 #include "requests/table/TableTasks.h"
-#include "support/Told.h"
+#include "support/Conversation.h"
 
 namespace carrom {
 
@@ -22,7 +20,15 @@ std::string show(const StrikerAimData& aim) {
 std::string show(const RotateCarromenData& turn) {
   return testing::show(turn.angle) + writeDecimal(turn.shotTime) + (turn.isError ? " bounced" : "");
 }
-std::string show(const AdminMsgData& notice) { return notice.message; }
+std::string show(const AdminMsgData& notice) {
+  return notice.message + (notice.urlType == AdminMsgData::EurlType::MARKET ? " at the store" : "");
+}
+std::string show(const Notification& news) { return news.notification + " " + news.head; }
+std::string show(const updateMoneyStruct& record) { return record.wins + "/" + record.loses; }
+std::string show(const GameStuffData& game) {
+  return fill("{0} {1} {2}",
+              {writeDecimal(game.friction_), game.defaultMode_, std::to_string(game.minimumChipsForDialog_)});
+}
 std::string show(const PlayerInformation& player) {
   return fill("{0} {1} {2} {3} {4}{5}",
               {player.playerJid.Str(), player.playerName, std::to_string(player.playerScore),
@@ -72,25 +78,8 @@ std::string show(const GameFeatureData& features) {
 using namespace carrom;
 using namespace carrom::testing;
 using server::GameService;
-using X = XmppConstants;
 
 namespace {
-
-struct PushCase {
-  std::function<void(XmppClient&, Record<std::string>&)> hear;
-  const char* stanza;
-  const char* told;  // nothing: only acknowledged
-  bool acknowledged = true;
-};
-
-template <class T, class... Args>
-auto hearing(Event<Args...> T::*event) {
-  return [=](XmppClient& client, Record<std::string>& told) {
-    T& task = client.Create<T>();
-    note(told, "told", task.*event);
-    task.Start();
-  };
-}
 
 const PushCase kPushes[] = {
     {hearing(&SendShotListenerTask::OnSendShotReceived),
@@ -101,6 +90,10 @@ const PushCase kPushes[] = {
      "told 't1@game.test' Ab [2] NO_STATE 2.5 0 5:1.5/0"},
     {hearing(&SendShotListenerTask::OnSendShotReceived),
      "<query xmlns='carrom:iq:broadcast:sendshot'><shottime>NaN</shottime></query>", nullptr},
+    {hearing(&StrikerShotListenerTask::OnStrikerShotReceived),
+     "<query xmlns='carrom:iq:broadcast:shot'><activecarromen><activecarromenname>b2</activecarromenname>"
+     "<activecarromenpositionx>1.5</activecarromenpositionx></activecarromen></query>",
+     "told 't1@game.test' 0 [] b2:1.5"},
     {hearing(&TableInformationListenerTask::OnTableInformationReceived),
      "<query xmlns='carrom:iq:tableinfo'><timeout>9223372036854775807</timeout>"
      "<tablestate>show_info</tablestate><game_type>freestyle</game_type><foulcarrommen>5</foulcarrommen>"
@@ -168,6 +161,18 @@ const PushCase kPushes[] = {
     {hearing(&ChatIfoListner::OnBlocked),
      "<query xmlns='game:iq:broadcast:chataction'><blocked/><playerid>b</playerid></query>",
      "told yes '' 'b'"},
+    {hearing(&PlayerUpdateMoneyListenerTask::OnPlayerUpdateMoneyReceived),
+     "<query xmlns='carrom:iq:updatemoney'><money>900</money><wins>3</wins><lost>1</lost><level>2</level>"
+     "<xp>120</xp><practicemode><bool>true</bool></practicemode><levels><level>100</level></levels></query>",
+     "told '900' '0' '' '2' '120' '120' noyes 3/1 [100 on] '0'"},
+    {hearing(&GameStuffListenerTask::OnGameStuffDataRecieved),
+     "<query xmlns='carrom:iq:gamestuff'><friction>0.5</friction></query>", "told 0.5 freestyle 1000"},
+    {hearing(&NotificationListenerTask::IncomingNewNotification),
+     "<query xmlns='zelvo:game:adminmessage1'><message>News</message><head>H</head></query>", "told News H",
+     false},
+    {hearing(&ServerNotificationListenerTask::IncomingServerNotification),
+     "<query xmlns='zelvo:game:adminmessage'><message>M</message><url>market://x</url></query>",
+     "told M at the store", false},
     {hearing(&MoveStrikerListenerTask::OnStrikerPosReceived),
      "<query><tableid>t1</tableid><move_x>1.5</move_x><move_x>abc</move_x><is_held> true </is_held></query>",
      "told 't1' [1.5,0] held by t1@game.test"},
@@ -175,39 +180,7 @@ const PushCase kPushes[] = {
 
 }  // namespace
 
-TEST(TablePushes, AreToldAndAcknowledged) {
-  GameService service;
-  Record<std::string> results;
-  service.run([&] {
-    service.received.add([&](const Jid&, const XmlElement& stanza) {
-      if (stanza.Attr(X::QN_TYPE) == X::STR_RESULT) results.add(stanza.Attr(X::QN_ID));
-    });
-  });
-  for (const PushCase& one : kPushes) {
-    SCOPED_TRACE(one.stanza);
-    Record<std::string> told;
-    Player ann(service.port());
-    ann.logIn();
-    ASSERT_TRUE(ann.reached(XmppState::STATE_OPEN));
-    ann.run([&] { one.hear(ann.client(), told); });
-    const auto push = [&](const char* id, const char* content) {
-      XmlElement iq = XmppTask::MakeIq(X::STR_SET, {}, id);
-      iq.AddAttr(X::QN_FROM, "t1@game.test/x");
-      iq.AddElement(
-          *XmlElement::ForStr("<iq xmlns='jabber:client'>" + std::string(content) + "</iq>")->FirstElement());
-      service.run([&] { service.push(Jid("ann@players.test"), iq); });
-    };
-    const std::size_t before = results.wait(0).size();
-    push("first", one.stanza);
-    if (one.acknowledged) {
-      EXPECT_EQ(results.wait(before + 1).at(before), "first");
-    }
-    if (one.told)
-      EXPECT_THAT(told.wait(1), ::testing::ElementsAre(one.told));
-    else
-      EXPECT_THAT(told.wait(0), ::testing::IsEmpty());
-  }
-}
+TEST(TablePushes, AreToldAndAcknowledged) { expectPushes(kPushes); }
 
 // Two connections at the service hear each other's moves, with the sender's address.
 TEST(TablePushes, LiveMovesReachTheOpponent) {

@@ -1,13 +1,10 @@
-#include <gmock/gmock.h>
-#include <gtest/gtest.h>
-
 #include "requests/table/ChatTasks.h"
 #include "requests/table/InvitationTasks.h"
 #include "requests/table/PlayerTasks.h"
 #include "requests/table/RematchTasks.h"
 #include "requests/table/SeatTasks.h"
 #include "requests/table/ShotTasks.h"
-#include "support/Told.h"
+#include "support/Conversation.h"
 
 namespace carrom {
 
@@ -26,9 +23,6 @@ std::string show(const PlayerTableInfo& table) {
 }
 std::string show(const GameChatActionStruct& done) {
   return fill("{0} {1} {2}", {done.m_tableId, done.m_playerId, done.m_action});
-}
-std::string show(const CarromLevelStruct& level) {
-  return level.m_bootVal + (level.isEnabled ? " on" : " off");
 }
 std::string show(const ZelvoGameLevelStruct& level) { return level.m_bootVal + " " + level.usercanjoin; }
 std::string show(const Handle<GameInvitationData>& one) {
@@ -55,30 +49,6 @@ namespace {
 
 const Jid kTable("t1@game.test"), kService("game.test");
 const std::string kTableId = kTable.Str();
-
-struct Conversation {
-  const char* name;
-  std::function<XmppReturnStatus(XmppClient&, Record<std::string>&)> ask;
-  const char* sent;    // the recipient, the type and the query
-  const char* answer;  // none: a refusal
-  const char* told;
-};
-
-// A task with all its events, started after its builder was called.
-template <class T, class Build, class... Events>
-auto asking(Build build, Events... events) {
-  return [=](XmppClient& client, Record<std::string>& told) {
-    T& task = client.Create<T>();
-    (note(told, events.first, task.*events.second), ...);
-    const auto status = build(task);
-    task.Start();
-    return status;
-  };
-}
-template <class Member>
-std::pair<const char*, Member> as(const char* name, Member event) {
-  return {name, event};
-}
 
 SendShotData shot() {
   SendShotData shot;
@@ -147,6 +117,24 @@ const Conversation kConversations[] = {
     {"a shot refused", kSendShot, nullptr, nullptr, "failed 'No' no"},
     {"a shot with a wrong answer", kSendShot, nullptr,
      "<query xmlns='carrom:iq:sendshot'><pottedcarromen>x</pottedcarromen></query>", "failed '' no"},
+    {"a shot in the older form",
+     asking<StrikerShotTask>(
+         [](auto& task) {
+           StrikerShotData older;
+           older.force = 0.5f;
+           older.activeCarromenPositions = {{"w1", {1, 2}}};
+           older.carromenState = {CarromenState::NO_STATE};
+           return task.GetStrikerShot(kTable, older);
+         },
+         as("done", &StrikerShotTask::OnStrikerShotSuccess)),
+     "t1@game.test set <query xmlns=\"carrom:iq:strikershot\"><handpositionx>0</handpositionx>"
+     "<handpositiony>0</handpositiony><angle>0</angle><force>0.5</force><strikerx>0</strikerx>"
+     "<activecarromen><activecarromenname>w1</activecarromenname>"
+     "<activecarromenpositionx>1</activecarromenpositionx><activecarromenpositiony>2</"
+     "activecarromenpositiony>"
+     "</activecarromen><carromenstate>NO_STATE</carromenstate></query>",
+     "<query xmlns='carrom:iq:strikershot'><force>2</force><pottedcarromen>3</pottedcarromen></query>",
+     "done 2 [3]"},
     {"joining any table", kJoin(100, "", true, "freestyle"),
      "game.test set <query xmlns=\"carrom:iq:jointable\"><platform>android</platform><bet_amt>100</bet_amt>"
      "<newgame>True</newgame><gametype>freestyle</gametype></query>",
@@ -274,39 +262,7 @@ const Conversation kConversations[] = {
 
 }  // namespace
 
-TEST(TableRequests, AskAndTellWhatWasAnswered) {
-  GameService service;
-  Player ann(service.port());
-  ann.logIn();
-  ASSERT_TRUE(ann.reached(XmppState::STATE_OPEN));
-  for (const Conversation& one : kConversations) {
-    SCOPED_TRACE(one.name);
-    Record<std::string> sent, told;
-    service.run([&] {
-      service.answers.clear();
-      const auto answer = [&](const server::Request& request) -> std::optional<XmlElement> {
-        sent.add(request.to.Str() + " " + request.iq.Attr(XmppConstants::QN_TYPE) + " " +
-                 request.query.Str());
-        if (!one.answer) throw server::Refusal("No");
-        return XmlElement::ForStr(one.answer);
-      };
-      for (const char* ns :
-           {"sendshot", "jointable", "createtable", "leavetable", "cancelmatchmaking", "standup",
-            "chooseindex", "playagain", "pleasewait", "invitefriend", "invitereply", "invitations",
-            "playerinfo", "leaderboardplayerinfo", "leaderboard", "revenge", "levels"})
-        service.answers.emplace("carrom:iq:" + std::string(ns), answer);
-      for (const char* ns : {"game:iq:playertableinfo", "zelvo:iq:zelvogamelevels", "game:iq:chatactions",
-                             "game:iq:chataction"})
-        service.answers.emplace(ns, answer);
-    });
-    ann.run([&] { EXPECT_EQ(one.ask(ann.client(), told), XMPP_RETURN_OK); });
-    const auto stanzas = sent.wait(1);
-    if (one.sent) {
-      EXPECT_THAT(stanzas, ::testing::ElementsAre(one.sent));
-    }
-    EXPECT_THAT(told.wait(1), ::testing::ElementsAre(one.told));
-  }
-}
+TEST(TableRequests, AskAndTellWhatWasAnswered) { expectConversations(kConversations); }
 
 TEST(TableRequests, RefuseWhatCantBeSent) {
   GameService service;

@@ -6,6 +6,7 @@
 #include "server/StandardAnswers.h"
 #include "service/CarromJabber.h"
 #include "support/Player.h"
+#include "xmpp/XmppConstants.h"
 
 using namespace carrom;
 using carrom::testing::Record;
@@ -110,6 +111,30 @@ TEST_F(LoginTest, ASilentConnectionCountsAsLost) {
   service->run([&] { service->silent = true; });
   jabber.StartSinglePing();
   EXPECT_THAT(told.wait(2).at(1), HasSubstr("again"));
+}
+
+// One ping is waited for, and the next follows as soon as it was answered.
+TEST_F(LoginTest, PingsFromTheStart) {
+  Record<std::string> pings;
+  service->run([&] {
+    service->received.add([&](const Jid&, const XmlElement& stanza) {
+      if (stanza.FirstNamed(XmppConstants::QN_RELAY_QUERY)) pings.add(stanza.Attr(XmppConstants::QN_ID));
+    });
+  });
+  jabber.DoLogin();
+  EXPECT_EQ(pings.wait(2).size(), 2u);
+  jabber.ClearJabber(false);
+}
+
+TEST_F(LoginTest, AnotherAccountMayFollow) {
+  jabber.DoLogin();
+  told.wait(1);
+  jabber.GetSettings().User = "fb_7";
+  jabber.GetSettings().Pass = "token of the social service";
+  jabber.GetSettings().Host = "players.localhost";
+  jabber.DoLogin();
+  EXPECT_THAT(told.wait(2), ElementsAre("in", "in"));
+  EXPECT_EQ(jabber.GetMyJid().Str(), "fb_7@players.localhost/Carrom");
 }
 
 TEST_F(LoginTest, NothingIsAskedWithoutALogin) {

@@ -43,6 +43,8 @@ struct Guest {
     jabber.OnAimDataReceived.add(
         [this](const std::string&, const StrikerAimData& aim) { told.add("aim by " + aim.sender.Node()); });
     note(told, "again", jabber.OnPlayAgain);
+    jabber.OnPlayerUpdateMoneyReceived.add(
+        [this](const std::string& money, auto&...) { told.add("owns " + money); });
   }
   static XmppClientSettings settings(std::uint16_t port, const std::string& name) {
     XmppClientSettings settings;
@@ -100,6 +102,7 @@ TEST(Match, IsPlayedOverTheService) {
   EXPECT_TRUE(ann.hears("score 0:160"));
   EXPECT_TRUE(ann.hears("winner bob 9900"));
   EXPECT_TRUE(bob.hears("winner bob 10100"));
+  EXPECT_TRUE(bob.hears("owns 10100"));
 
   ann.jabber.PlayAgain(table);
   ASSERT_TRUE(bob.hears("again table1@game.localhost 'ann@guests.localhost/Carrom'"));

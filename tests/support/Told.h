@@ -6,6 +6,7 @@
 #include "base/Event.h"
 #include "base/Jid.h"
 #include "base/Text.h"
+#include "records/ServiceRecords.h"
 #include "records/TableRecords.h"
 #include "support/Player.h"
 
@@ -18,6 +19,9 @@ inline std::string show(bool value) { return value ? "yes" : "no"; }
 inline std::string show(int value) { return std::to_string(value); }
 inline std::string show(std::int64_t value) { return std::to_string(value); }
 inline std::string show(float value) { return writeDecimal(value); }
+inline std::string show(const CarromLevelStruct& stake) {
+  return stake.m_bootVal + (stake.isEnabled ? " on" : " off");
+}
 template <class T>
 std::string show(const std::vector<T>& all) {
   std::string text = "[";
@@ -31,6 +35,13 @@ inline std::string show(const SendShotData& shot) {
                                                   writeDecimal(shot.shotTime), std::to_string(shot.myScore)});
   for (const auto& [piece, place] : shot.foulGoti)
     text += fill(" {0}:{1}/{2}", {std::to_string(piece), writeDecimal(place.x), writeDecimal(place.y)});
+  return text;
+}
+
+inline std::string show(const StrikerShotData& shot) {
+  std::string text = fill("{0} {1}", {writeDecimal(shot.force), show(shot.pottedCarromen)});
+  for (const auto& [piece, place] : shot.activeCarromenPositions)
+    text += " " + piece + ":" + writeDecimal(place.x);
   return text;
 }
 

@@ -1,5 +1,7 @@
 #include "requests/table/PlayerTasks.h"
 
+#include "requests/AccountFields.h"
+
 namespace carrom {
 
 using X = XmppConstants;
@@ -107,13 +109,7 @@ void GetCarromRevengeTask::succeeded(const Answer& answer) {
   OnGetRevengeSuccess(rows);
 }
 
-void GetCarromLevelsTask::succeeded(const Answer& answer) {
-  std::vector<CarromLevelStruct> levels;
-  for (const Reader& known : answer.query.each("levels"))
-    levels.push_back({known.text("level"), known.text("maxblinds"), known.text("maxbet"),
-                      known.text("potlimit"), known.text("ticketcost"), known.flag("enabled", true)});
-  OnLevelListSuccess(levels);
-}
+void GetCarromLevelsTask::succeeded(const Answer& answer) { OnLevelListSuccess(stakesOf(answer.query)); }
 
 void GetZelvoGameLevelsTask::succeeded(const Answer& answer) {
   std::vector<ZelvoGameLevelStruct> levels;

@@ -29,4 +29,28 @@ class SendShotListenerTask : public PushTask {
   void received(const Push& push) override;
 };
 
+// --- The older form, which tells how the shot was made. Nobody uses it any more.
+
+class StrikerShotTask : public RequestTask {
+ public:
+  Event<const StrikerShotData&> OnStrikerShotSuccess;
+  Event<Text> OnStrikerShotError;
+  explicit StrikerShotTask(Task& parent) : RequestTask(parent, kind) {}
+  XmppReturnStatus GetStrikerShot(const Jid& tableId, const StrikerShotData& shotData);
+
+ private:
+  static RequestKind kind;
+  void succeeded(const Answer& answer) override;
+  void failed(const Answer& answer) override { OnStrikerShotError(answer.error); }
+};
+
+class StrikerShotListenerTask : public PushTask {
+ public:
+  Event<Text, const StrikerShotData&> OnStrikerShotReceived;
+  explicit StrikerShotListenerTask(Task& parent) : PushTask(parent, "carrom:iq:broadcast:shot") {}
+
+ private:
+  void received(const Push& push) override;
+};
+
 }  // namespace carrom

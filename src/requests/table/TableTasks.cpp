@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "records/TimeParser.h"
+#include "requests/AccountFields.h"
 
 namespace carrom {
 namespace {
@@ -148,17 +149,8 @@ void MoneyDistributionListenerTask::received(const Push& push) {
 
 void TablePlayerMoneyUpdateListenerTask::received(const Push& push) {
   const Reader& query = push.query;
-  GameFeatureData features;
-  const auto read = [&](std::string_view name, bool& enabled, std::string& message) {
-    enabled = query.child(name).flag("bool");
-    message = query.child(name).text("value");
-  };
-  read("blackwhitemode", features.blackWhiteGameModeEnable, features.blackWhiteGameModeEnableMessage);
-  read("freestylemode", features.freestyleModeEnable, features.freestyleModeEnableMessage);
-  read("practicemode", features.practiceModeEnable, features.practiceModeEnableMessage);
-  read("ingametutorial", features.inGameTutorialEnable, features.inGameTutorialEnableMessage);
   OnTablePlayerMoneyUpdateReceived(push.table(), query.text("player"), query.text("money"),
-                                   query.text("gems"), features);
+                                   query.text("gems"), featuresOf(query));
 }
 
 }  // namespace carrom
