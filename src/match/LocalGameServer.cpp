@@ -47,6 +47,7 @@ void LocalGameServer::StartLocalServerGame(const std::string& player1Name, const
 
 Sequence LocalGameServer::resendTableInfo(CarromTableData tableData) {
   co_await seconds(kShowSeconds);
+  if (!app_.bIsLocalServer) co_return;  // the player sits at a table of the game service by now
   tableData.SetCarromState("notify_turn");
   OnLocalGameTableInformationReceived(tableData);
   SendPlayerTurn();

@@ -151,6 +151,15 @@ TEST_F(LocalMatchTest, WhatIsSaidOfAnotherTableChangesNothing) {
   EXPECT_EQ(lastSeat, 1);
 }
 
+TEST_F(LocalMatchTest, ATableOfTheServiceTakesItsPlace) {
+  app.StartLocalGame("Ann", "Ben", MultiPlayerScreenState::FREESTYLE);
+  frames(150);
+  app.BeginInvoke(CallbackMessages::MSG_TABLE_INFORMATION_RECEIVED, onlineTable());
+  frames(300);
+  EXPECT_EQ(CarromGame::getInstance()->tableId, kTable);
+  EXPECT_EQ(turns, 0);
+}
+
 // The player left for a private table, which was full.
 TEST_F(LocalMatchTest, AfterwardsASearchCanBeCancelled) {
   begin(MultiPlayerScreenState::FREESTYLE);
