@@ -196,7 +196,7 @@ void CarromBoardScript::onFrame() {
       runTurnTimer();
       break;
     case StrikerState::GAME_READY:
-      if (!resetCarrommenScript->isCarrommenSet) break;
+      if (!play && !resetCarrommenScript->isCarrommenSet) break;  // a level lays its pieces out at once
       strikerBehaviorScript->strikerState = StrikerState::READY_TO_SHOOT;
       handScriptRef->OnGenerateRays();
       forEachBody(any, [](Body& body) { body.setKinematic(false); });

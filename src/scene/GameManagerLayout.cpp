@@ -137,6 +137,8 @@ Object& buildGameScene() {
     auto& builder = Engine::get().templates[name];
     builder = [shapes = builder](Object& root) {
       shapes(root);
+      if (const auto body = root.get<Body>())
+        body->setKinematic(false);  // only the board holds its own pieces
       addScripts(root);
       dressBoard(root);
     };

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "game/Table.h"
+#include "tourney/CashTourneyCampaignManager.h"
 
 using namespace carrom;
 
@@ -35,4 +36,31 @@ TEST(SceneDirector, GivesUpABoardThatCanNotBeSetUp) {
   table.waitUntil([&] { return table.navigator.currentScreen == screenItendifier::MAIN_SCREEN; });
   setLog({});
   EXPECT_EQ(lines, 1);
+}
+
+TEST(SceneDirector, ALevelPlaysWithPiecesOfItsOwn) {
+  Table table(GameManager::PRACTICE_MODE);
+  table.director->object().setActive(false);
+  table.director->gameTypeEnum = GameManager::CASH_TOURNEY_CAMPAIGN;
+  table.navigator.currentScreen = screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY;
+  table.navigator.DataReceived = make<Tourney>();
+  CashTourneyCampaignManager& tourney = *CashTourneyCampaignManager::m_CashTourneyCampaignManager;
+  const auto level = make<CashTourneyMode>();
+  tourney.cashTourneyMode = level;
+  Object& piece = instantiate("BlackGoatie");
+  piece.name = "101";
+  piece.setPosition({25, kRestHeight, 25});
+  level->Goatie = {piece};
+  table.director->object().setActive(true);
+  table.frames(3);
+  EXPECT_FALSE(table.piece(1).object().active());
+  EXPECT_EQ(table.state(), StrikerState::READY_TO_SHOOT);
+
+  tourney.changeGameStatus(GameStatusEnum::GAME_RUNNING);
+  const vec3 touch = vec3(25, 0, 25) - towards(45) * (kPieceRadius + kStrikerRadius);
+  const vec3 way = touch - vec3(-20, 0, -28);
+  table.shoot(-20, 90 - directionOf(way), 0.5f);
+  EXPECT_EQ(level->carromenPotted, std::vector<int>{101});
+  EXPECT_FALSE(piece.activeSelf());
+  EXPECT_NEAR(table.director->striker->position().z, -kBaseline, 1e-3f);
 }
