@@ -13,6 +13,7 @@
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/MultiPLayerIngameUIGovernorLayout.h"
 #include "shell/MainApplication.h"
+#include "shell/Tap.h"
 
 namespace carrom {
 
@@ -70,7 +71,14 @@ void MultiPLayerIngameUIGovernor::showMatch() {
     name.text = rule->label;
     name.object().parent()->setActive(true);
   }
-  if (!local) SetChatButton();
+  if (!local) {
+    SetChatButton();
+    const auto opens = [this](const PlayerPanel& player, void (MultiPLayerIngameUIGovernor::*profile)()) {
+      tap(player.picture->object().add<Button>(), *this, profile);
+    };
+    opens(mine_, &MultiPLayerIngameUIGovernor::OnMyProfileBtnClick);
+    opens(theirs_, &MultiPLayerIngameUIGovernor::OnOppProfileBtnClick);
+  }
   const CarromGame* game = CarromGame::getInstance();
   const auto opponent = game ? game->getPlayerAtIndex(2) : nullptr;
   if (opponent && !local) {
@@ -196,8 +204,12 @@ void MultiPLayerIngameUIGovernor::SetChatButton() {
   ChatOffButton->setActive(!on);
 }
 
-void MultiPLayerIngameUIGovernor::showProfile(bool) {
-  if (!MainApp::m_mainApp->bIsLocalServer && ProfileScreen) ProfileScreen->setActive(true);
+void MultiPLayerIngameUIGovernor::showProfile(int seat) {
+  const CarromGame* game = CarromGame::getInstance();
+  const auto player = game ? game->getPlayerAtIndex(seat) : nullptr;
+  if (!player || MainApp::m_mainApp->bIsLocalServer) return;
+  if (ProfileScreen) ProfileScreen->destroy();
+  ProfileScreen = buildProfile(*this, *player, seat == 1 ? myFace() : opponentFace());
 }
 
 }  // namespace carrom

@@ -33,7 +33,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   MultiPLayerIngameUIGovernor() { m_MultiPLayerIngameUIGovernor = this; }
 
   // Set with the layout.
-  Ref<Object> TopLayerObj, winOverlay, ChatButton, ChatOffButton, ChatSCreen, ProfileScreen;
+  Ref<Object> TopLayerObj, winOverlay, ChatButton, ChatOffButton, ChatSCreen;
   Ref<Object> IngameFriendInvitesScreenGameObj;
   Ref<engine::SoundSource> warning;  // that my time runs out
 
@@ -65,9 +65,10 @@ class MultiPLayerIngameUIGovernor : public Component {
 
   // --- Other screens above the board
 
-  void OnMyProfileBtnClick() { showProfile(true); }
-  void OnOppProfileBtnClick() { showProfile(false); }
-  void OnCrossprofileClicked() { ProfileScreen->setActive(false); }
+  Ref<Object> ProfileScreen;  // what the table knows of a player; none while it isn't shown
+  void OnMyProfileBtnClick() { showProfile(1); }
+  void OnOppProfileBtnClick() { showProfile(2); }
+  void OnCrossprofileClicked() { ProfileScreen->destroy(); }
   void OnInviteScreenClicked() {
     IngameFriendInvitesScreenGameObj->setActive(!IngameFriendInvitesScreenGameObj->activeSelf());
   }
@@ -86,7 +87,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   void showTime(PlayerPanel& player, float left);
   void showBubble(const std::string& text);
   Sequence endBubble();
-  void showProfile(bool mine);
+  void showProfile(int seat);
 
   PlayerPanel mine_, theirs_;
   Ref<Object> bubble_;

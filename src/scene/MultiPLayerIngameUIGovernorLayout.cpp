@@ -3,6 +3,8 @@
 #include "board/BoardEffects.h"
 #include "engine/Sound.h"
 #include "engine/Theme.h"
+#include "match/CarromPlayer.h"
+#include "records/NumberFormatter.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/Tap.h"
 
@@ -91,6 +93,30 @@ Object& buildBubble(Object& panel, const std::string& text) {
   line.marked = false;
   bubble.add<Entrance>(vec2(0, 16));
   return bubble;
+}
+
+Ref<Object> buildProfile(MultiPLayerIngameUIGovernor& hud, const CarromPlayer& player,
+                         const Handle<Texture>& face) {
+  const std::pair<const char*, std::string> lines[] = {
+      {"Level", player.playerLevel},       {"Chips", NumberFormatter::FormatLongNumber(player.totalChips)},
+      {"Games won", player.gamewon},       {"Games lost", player.gameloss},
+      {"Wins in a row", player.winstreak}, {"Queens covered", player.queenpot}};
+  constexpr float kLine = 27, kAbove = 112;
+  Object& box = dialog(hud.object(), "ProfileScreen", {300, kAbove + 6 * kLine + 4 * kGrid});
+  avatar(box, "Picture", at(kTopLeft, {76, 76}, {20, -20}), face);
+  label(box, "Name", filling(108, kAbove + 6 * kLine - 64, 64, 24), player.contact->FriendName,
+        {56 / 3.f, Weight::kHeavy}, kLeft)
+      .marked = false;
+  tap(roundButton(box, "CloseProfile", at(kTopRight, {40, 40}, {-14, -14}), "close"), hud,
+      &MultiPLayerIngameUIGovernor::OnCrossprofileClicked);
+  float below = kAbove;
+  for (const auto& [title, value] : lines) {
+    Object& line = group(box, title, acrossTop(kLine, below, 24));
+    label(line, "Title", filling(), title, kPaleType, kLeft);
+    label(line, "Value", filling(), value.empty() ? "–" : value, kNumberType, kRight);
+    below += kLine;
+  }
+  return box.parent();
 }
 
 Object& buildMatchHud(Object& parent) {

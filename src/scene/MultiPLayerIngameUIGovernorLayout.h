@@ -1,9 +1,12 @@
 #pragma once
 
 #include "app/Script.h"
+#include "engine/Texture.h"
 
 namespace carrom {
 
+class CarromPlayer;
+class MultiPLayerIngameUIGovernor;
 struct PlayerPanel;
 
 // Builds the HUD of a match.
@@ -16,5 +19,9 @@ void buildSearchPanel(PlayerPanel& player);
 
 // A line of chat below a panel.
 Object& buildBubble(Object& panel, const std::string& text);
+
+// What the table knows of a player, above all else.
+Ref<Object> buildProfile(MultiPLayerIngameUIGovernor& hud, const CarromPlayer& player,
+                         const Handle<engine::Texture>& face);
 
 }  // namespace carrom
