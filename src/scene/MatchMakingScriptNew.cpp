@@ -1,6 +1,7 @@
 #include "scene/MatchMakingScriptNew.h"
 
 #include "app/MainApp.h"
+#include "board/CarromBoardScript.h"
 #include "engine/Sound.h"
 #include "engine/Theme.h"
 #include "match/CarromGame.h"
@@ -190,6 +191,12 @@ void MatchMakingScriptNew::showResult() {
   DialogManagerUI& dialogs = *navigator().getDialogManagerScript;
   if (dialogs.isCurrentDialog(DialogManagerUI::dialogType::RULES)) dialogs.OnOkClicked(false);
   showBottom(isLocal() ? "BottomPlayAgain" : "BottomRematch");
+  if (isLocal()) {
+    const CarromBoardScript& board = *navigator().gameManagerScript->carromBoardScript;
+    const std::string unit = GameManager::isFreestyle ? " points" : " pieces";
+    me.level->text = std::to_string(board.ReturnMyScore()) + unit;
+    opponent.level->text = std::to_string(board.ReturnOppScore()) + unit;
+  }
   const std::string& winner = navigator().winnerInfo.winnerJid;
   if (winner.empty()) return;
   const bool won = MainApp::m_mainApp->isCurrentUser(winner);

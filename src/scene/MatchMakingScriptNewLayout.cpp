@@ -14,10 +14,10 @@ constexpr float kAside = 196, kUp = 18;  // of the cards, from the middle of the
 Ref<Object> addChips(Object& from, Object& to) {
   Object& object = group(from, "Chips", at(kCentre, {30, 20}));
   auto& chips = object.add<Particles>(Texture::named("icons/chip"));
-  chips.count = 14;
+  chips.count = 18;
   chips.during = 0.9f;
   chips.lifetime = 0.7f;
-  chips.size = 15;
+  chips.size = 20;
   chips.speed = 90;
   chips.again = true;
   chips.target = to;
@@ -71,8 +71,8 @@ void addBottoms(Object& panel, MatchMakingScriptNew& screen) {
   };
   const auto waits = [&](const char* name, const char* text) {
     Object& made = line(name);
-    spinner(made, "Spinner", at(kCentre, {26, 26}, {-150, 0}));
-    label(made, "Text", at(kCentre, {270, 30}, {10, 0}), text, kNameType);
+    spinner(made, "Spinner", at(kTop, {26, 26}, {0, 6}));
+    label(made, "Text", at(kBottom, {400, 24}, {0, -6}), text, kNameType);
   };
   Object& rematch = line("BottomRematch");
   tap(playButton(rematch, "Rematch", at(kCentre, kButton, {-kAsideOfMiddle, 0}), "REMATCH"), screen,
@@ -103,6 +103,7 @@ void buildMatchMaking(Object& panel) {
           .object();
   screen.BetAmount = counter(panel, "Pot", at(kCentre, {136, 44}, {0, kUp - 30}), "chip", "0");
   Object& pot = *screen.BetAmount->object().parent();
+  pot.get<Picture>()->setAlpha(1);  // chips disappear behind it
   addPlayer(panel, screen.me, "MePanel", -1, pot);
   addPlayer(panel, screen.opponent, "OppPanel", 1, pot);
   pot.moveToLast();

@@ -45,7 +45,7 @@ Object& buildNotice(Object& parent, const char* name, const std::string& text, f
   layer.add<InputMask>();
   shape(layer, "Shade", filling(), rgb(0x0a1117, dark));
   Object& box = panel(layer, "Box", at(kCentre, {300, 110}), kDialogCorner);
-  paragraph(box, "Text", filling(16, 12, 16, 44), text, kNameType);
+  paragraph(box, "Text", filling(16, 46, 16, 10), text, kNameType);
   spinner(box, "Spinner", at(kBottom, {28, 28}, {0, 14}));
   layer.setActive(false);
   return layer;

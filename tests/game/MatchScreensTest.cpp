@@ -45,6 +45,13 @@ class MatchScreensTest : public WholeGame {
                                                          {}, false);
     pass(0.2f);
   }
+  // With eight white pieces potted.
+  void win() {
+    pot({19});
+    pot({9});
+    waitUntil([] { return navigator().currentScreen == REMATCH_SCREEN; });
+    pass(0.5f);
+  }
   static int pieces(const char* panel) {
     int count = 0;
     engine::findObject(panel, true)->visit([&](const Object& object) {
@@ -81,10 +88,7 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
 
   pot({});
   pot({4, 5, 6, 7, 8});
-  pot({19});
-  pot({9});
-  waitUntil([] { return navigator().currentScreen == REMATCH_SCREEN; });
-  pass(0.5f);
+  win();
   EXPECT_TRUE(MatchMakingScriptNew::m_MatchMakingScriptNew->me.winner->active());
   EXPECT_FALSE(shown("BottomRematch")) << "nobody has to be asked";
 
@@ -92,6 +96,14 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   waitForShot();
   EXPECT_EQ(pieces("BaseImage"), 0);
   EXPECT_EQ(text("BaseImage"), "Ann");
+
+  pot({1, 2, 3, 4, 5, 6, 7, 8});
+  win();
+  press("Back");
+  pass(1);
+  EXPECT_EQ(navigator().currentScreen, LOCAL_MULTIPLAYER);
+  EXPECT_EQ(CarromGame::getInstance(), nullptr);
+  EXPECT_EQ(LocalMultiplayerScreen::player_2_Name, "Ben") << "the names stay for the next match";
 }
 
 TEST_F(MatchScreensTest, TheMenuHidesThePowerSliderWhileItIsOpen) {
