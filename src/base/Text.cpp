@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cctype>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -131,6 +132,22 @@ std::string bucket(double value, std::initializer_list<Bucket> rows, const char*
   for (const auto& [highest, name] : rows)
     if (value <= highest) return name;
   return above;
+}
+
+std::string escapeUrl(std::string_view text) {
+  constexpr std::string_view digits = "0123456789ABCDEF";
+  std::string result;
+  for (const char c : text) {
+    const auto byte = static_cast<unsigned char>(c);
+    if (std::isalnum(byte) || std::string_view("-_.~").find(c) != std::string_view::npos) {
+      result += c;
+    } else {
+      result += '%';
+      result += digits[byte >> 4];
+      result += digits[byte & 15];
+    }
+  }
+  return result;
 }
 
 std::string toBase64(std::string_view bytes) {

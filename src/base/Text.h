@@ -42,6 +42,8 @@ struct Bucket {
 };
 std::string bucket(double value, std::initializer_list<Bucket> rows, const char* above);
 
+std::string escapeUrl(std::string_view text);  // as a part of an address
+
 std::string toBase64(std::string_view bytes);
 std::optional<std::string> fromBase64(std::string_view text);  // none when the text is not Base64
 

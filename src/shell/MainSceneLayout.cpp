@@ -9,6 +9,7 @@
 #include "scene/InGameUIGoverner.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/MessageDialog.h"
 #include "shell/OutGameParent.h"
 #include "shell/OutGameUIGoverner.h"
 #include "shell/SoundManager.h"
@@ -48,6 +49,7 @@ void buildCanvas(Object& object) {
   MainApplication::screenSwitcher->getDialogManagerScript = manager;
   canvas.AlertScreenGameObj = buildAlert(object);
   Object& consent = group(object, "MsgDialog");
+  buildConsent(consent);
   consent.setActive(false);
   canvas.MsgDialog = consent;
   auto& music = Object::create("Music", object).add<SoundSource>("", 0, true);
