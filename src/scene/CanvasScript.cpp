@@ -22,6 +22,9 @@ void CanvasScript::onCreate() {
     object->moveToLast();
   DialogManager->setActive(true);
   CommonScreenGameObj->setActive(true);
+}
+
+void CanvasScript::onStart() {
   SwitchTo = MainNavigator().currentScreen;
   SwitchToScreen();
 }

@@ -43,6 +43,7 @@ class CanvasScript : public Component {
 
  protected:
   void onCreate() override;
+  void onStart() override;
 
  private:
   static ScreenSwitcherScript& MainNavigator();
