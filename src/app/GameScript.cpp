@@ -19,8 +19,10 @@ namespace {
 
 GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
 StrikerState boardState() { return director().m_strikerBehaviorScript->strikerState; }
+// The striker lies there only once the pieces are set out and somebody's turn has come.
 bool isTurn() {
-  return boardState() == StrikerState::READY_TO_SHOOT && director().handScriptRef->takesInput();
+  return boardState() == StrikerState::READY_TO_SHOOT && director().striker->active() &&
+         director().handScriptRef->takesInput();
 }
 
 bool atRest() {
