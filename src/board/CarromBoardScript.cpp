@@ -140,7 +140,7 @@ void CarromBoardScript::Initialized() {
   restrictYDirection::ReInitializeScore();
   TimerVal_ = 1;
   wasShot_ = false;
-  if (isRejoin && table)
+  if (isRejoin && table && !alone)
     syncGame();
   else
     isBreak = true;
@@ -420,11 +420,6 @@ void CarromBoardScript::setPlayerTurn(bool retainShot) {
     triggerEnterCheck::isFirstTouched = isTurnReceived_ = isSlider = isFinalShot_ = false;
     striker->setActive(true);
     hand->setActive(true);
-    forEachBody(any, [](Body& body) {
-      body.constraints = GameManager::basicConstraints;
-      body.setKinematic(true);
-      setSolid(body, true);
-    });
     std::fill_n(&restrictYDirection::pottedThisTurn[0][0], 6, 0);
     pottedCarromMen.clear();
     samples_.clear();
@@ -495,7 +490,11 @@ void CarromBoardScript::prepareTurn(bool near) {
   Pot_CarromMen_Dictionary.clear();
   TimerVal_ = 1;
   if (std::exchange(wasShot_, false)) isBreak = false;
-  forEachBody(isPiece, [](Body& body) { body.setKinematic(true); });
+  forEachBody(any, [](Body& body) {
+    body.constraints = GameManager::basicConstraints;
+    body.setKinematic(true);
+    setSolid(body, true);  // a replay may have been left half-way
+  });
 
   handScriptRef->commonTaskOnTurnChanged(isRetainShot_);
   strikerBehaviorScript->resetPosition(near);

@@ -222,6 +222,7 @@ void handScript::JustTouched() {
   const CarromGame* table = CarromGame::getInstance();
   const bool firstTurn =
       CarromViewController::getInstance() ? table && table->turnNumber == 1 : PracticeModeTurnNumber == 1;
+  isBoardTouched_ = hit.tag == tags::kBoard;
   if (hit.tag == tags::kStriker || hit.tag == tags::kStrikerClone) {
     if (IsHighLighterOn_)
       SetIsHighLighterOn(false);
@@ -232,8 +233,6 @@ void handScript::JustTouched() {
     offerRotation(false);
     state() = StrikerState::ROTATE_CARROMMEN;
     touchedAngel_ = fingerAngle(board().carrommenParent->position());
-  } else if (hit.tag == tags::kBoard) {
-    isBoardTouched_ = true;
   }
 }
 
@@ -523,7 +522,14 @@ void handScript::receiveAimPacket(const std::vector<float>& moveX, const std::ve
 }
 
 void handScript::receiveRotateCarrommen(std::vector<float> moveAngle) {
-  if (finite(moveAngle)) rotation_.receive(std::move(moveAngle));
+  if (!finite(moveAngle)) return;
+  finishRotation();
+  rotation_.receive(std::move(moveAngle));
+}
+
+// Each step goes on from the one before: were some left out, the formation would lie otherwise than theirs.
+void handScript::finishRotation() {
+  while (const auto step = rotation_.next()) rotateCarromemen(*step);
 }
 
 void handScript::receivePacket() {
@@ -533,6 +539,7 @@ void handScript::receivePacket() {
   if (board().isCarromPositionReceived) {
     aim_.stop();
     placement_.stop();
+    finishRotation();
     board().setCarormPosition();
   } else if (const auto sample = aim_.next()) {
     const bool fromTheirSide = board().isSideOne ? sample->z > 0 : sample->z < 0;

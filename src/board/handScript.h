@@ -122,6 +122,7 @@ class handScript : public Component {
   void sendAimPacket(bool isEnded);
   void sendRotateCarrommen(bool finalRotation);
   void receivePacket();
+  void finishRotation();
 
   void checkInGameTutorial();
   void showHint(Object& text, float z, bool near);

@@ -50,7 +50,6 @@ class resetCarrommenPosition : public Component {
   void eachWithSpot(const Action& action) const;
   std::vector<vec3> spots() const;  // the middle, the inner circle, the outer circle
   static bool isFree(Body& probe, vec3 spot);
-  std::vector<vec3> freeSpots(Body& probe, std::size_t most) const;
   void begin();
   void finish();
 

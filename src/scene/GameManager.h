@@ -52,7 +52,6 @@ class GameManager : public Component {
 
   bool isScriptReset() const { return isScriptReset_; }
   void resetScripts();  // sets the game up, once a visit, as soon as all scripts have started
-  void resetStrikerBehavior();
   void SetCarromBoard();
   void DestroyCarromBoard();
   void setReSyncGame();  // a rejoin while the board is shown

@@ -81,3 +81,13 @@ TEST_F(AimInputTest, ASecondFingerStopsAll) {
   table.drag({10, 0, -28});
   EXPECT_EQ(striker().x, 0);
 }
+
+TEST_F(AimInputTest, AFingerThatRestedDuringTheShotAimsNoMore) {
+  table.press({15, 0, -10});
+  table.board().shootStriker(powerFactor(0.1f));
+  table.release({15, 0, -10});
+  table.waitUntil([&] { return table.state() == StrikerState::READY_TO_SHOOT; });
+  table.press({0, 0, 42});  // on the frame
+  for (float x = 0; x < 10; ++x) table.drag({x, 0, 42});
+  EXPECT_EQ(yaw(), 0);
+}

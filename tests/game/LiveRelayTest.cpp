@@ -44,6 +44,22 @@ TEST_F(LiveRelayTest, ShowsTheOpponentAim) {
   EXPECT_NEAR(hand().z, 35, 1e-4f) << "nobody aims from the other's side";
 }
 
+TEST_F(LiveRelayTest, TurnsTheFormationAllTheWayBeforeTheShot) {
+  const auto turned = [&] { return table.board().carrommenParent->angles().y; };
+  const float before = turned();
+  table.hand().receiveRotateCarrommen({1, 1, 1});
+  table.frame();
+  EXPECT_NEAR(turned() - before, 15, 0.01f) << "one step a frame";
+  table.hand().receiveRotateCarrommen({1, 1});
+  GotiData shot;
+  shot[20] = {{0, 0, 28}, {0, 0, 27}, {0, 0, 26}};
+  table.board().setOpponentShot(shot.EncodeData(), {}, CarromenState::NO_STATE, {}, 2, 0);
+  table.frame();
+  EXPECT_NEAR(turned() - before, 75, 0.01f);
+  table.frames(5);
+  EXPECT_NEAR(turned() - before, 75, 0.01f);
+}
+
 TEST_F(LiveRelayTest, DropsWhatIsNoNumber) {
   const vec3 before = striker(), aimed = hand();
   const mat4 formation = table.board().carrommenParent->toWorld();

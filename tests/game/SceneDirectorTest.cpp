@@ -25,6 +25,28 @@ TEST(SceneDirector, SetsTheBoardUpAtEachVisit) {
   table.shoot(0, 0, 0.5f);
 }
 
+TEST(SceneDirector, PracticeOwesNothingToTheMatchBefore) {
+  Table table(GameManager::MULTIPLAYER);
+  table.board().setPlayerTurn(false);
+  GotiData shot;
+  shot[20] = {{0, 0, 28}, {0, 0, 27}, {0, 0, 26}};
+  table.board().setOpponentShot(shot.EncodeData(), {}, CarromenState::NO_STATE, {}, 2, 0);
+  table.frame();
+  table.director->object().setActive(false);  // in the middle of the replay
+
+  table.game->activePlayers.front().second->pottedCaromman = {1, 2, 3};
+  table.director->gameTypeEnum = GameManager::ONE_ON_ONE;
+  table.director->isRejoin = true;  // from that match
+  table.navigator.currentScreen = screenItendifier::SEARCH_OPPONENT_MODE_SCREEN;
+  table.director->object().setActive(true);
+  table.frames(2);
+  EXPECT_TRUE(table.board().isBreak);
+  EXPECT_EQ(table.board().ReturnMyScore() + table.board().ReturnOppScore(), 0);
+  table.waitUntil([&] { return table.director->resetCarrommenScriptRef->isCarrommenSet; });
+  table.shoot(0, 0, 1);
+  EXPECT_GT(glm::length(table.at(19)), 1) << "the striker meets the pieces again";
+}
+
 TEST(SceneDirector, GivesUpABoardThatCanNotBeSetUp) {
   Table table(GameManager::PRACTICE_MODE);
   table.director->object().setActive(false);
