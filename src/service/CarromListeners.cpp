@@ -43,7 +43,7 @@ void CarromJabber::InitListeners() {
   hear(&ServerNotificationListenerTask::IncomingServerNotification, &J::IncomingServerNotification);
   hear(&MoveStrikerListenerTask::OnStrikerPosReceived, &J::OnStrikerPosReceived);
   hear(&WinnerReceivedListenerTask::OnWinnerReceived, &J::OnWinnerReceived);
-  // Here a new achievement will be heard.
+  hear(&NewAchivementListenerTask::OnNewAchivement, &J::OnNewAchievement);
   hear(&PlayAgainListenerTask::OnPlayAgain, &J::OnPlayAgain);
   hear(&BuyChipsWaitingListenerTask::BuyChipsWaiting, &J::BuyChipsWaiting);
   hear(&QueenStateListenerTask::OnQueenStateChange, &J::OnQueenStateChange);

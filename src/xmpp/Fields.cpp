@@ -1,5 +1,6 @@
 #include "xmpp/Fields.h"
 
+#include <algorithm>
 #include <array>
 #include <charconv>
 
@@ -61,6 +62,7 @@ Writer& Writer::decimal(std::string_view name, float value) {
   std::array<char, 32> digits{};
   const auto end =
       std::to_chars(digits.data(), digits.data() + digits.size(), value, std::chars_format::general, 7);
+  std::replace(digits.data(), end.ptr, 'e', 'E');
   return text(name, {digits.data(), static_cast<std::size_t>(end.ptr - digits.data())});
 }
 

@@ -23,6 +23,10 @@ std::string show(const RotateCarromenData& turn) {
 std::string show(const AdminMsgData& notice) {
   return notice.message + (notice.urlType == AdminMsgData::EurlType::MARKET ? " at the store" : "");
 }
+std::string show(const AchievementData& reached) {
+  return fill("{0} {1} {2} {3} {4}", {reached.name, reached.achievementImageUrl, reached.rewardXp,
+                                      reached.rewardMoney, reached.isLocked ? "locked" : "open"});
+}
 std::string show(const Notification& news) { return news.notification + " " + news.head; }
 std::string show(const updateMoneyStruct& record) { return record.wins + "/" + record.loses; }
 std::string show(const GameStuffData& game) {
@@ -167,6 +171,10 @@ const PushCase kPushes[] = {
      "told '900' '0' '' '2' '120' '120' noyes 3/1 [100 on] '0'"},
     {hearing(&GameStuffListenerTask::OnGameStuffDataRecieved),
      "<query xmlns='carrom:iq:gamestuff'><friction>0.5</friction></query>", "told 0.5 freestyle 1000"},
+    {hearing(&NewAchivementListenerTask::OnNewAchivement),
+     "<query xmlns='carrom:iq:broadcast:achievement'><name>First</name><url>u</url><xp>5</xp>"
+     "<money>100</money></query>",
+     "told First u 5 100 open"},
     {hearing(&NotificationListenerTask::IncomingNewNotification),
      "<query xmlns='zelvo:game:adminmessage1'><message>News</message><head>H</head></query>", "told News H",
      false},

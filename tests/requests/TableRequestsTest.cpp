@@ -56,7 +56,7 @@ SendShotData shot() {
   shot.pottedCarromen = {3, 19};
   shot.foulPositionsList = {"0,0,1.5"};
   shot.carromenState = CarromenState::POTTED_STATE;
-  shot.foulGoti = {{4, {1.5f, -2}}};
+  shot.foulGoti = {{4, {1.5e-5f, -2}}};
   shot.shotTime = 2.25f;
   shot.myScore = 30;
   return shot;
@@ -108,7 +108,7 @@ const Conversation kConversations[] = {
      "t1@game.test set <query xmlns=\"carrom:iq:sendshot\"><activecarromen>AbC=</activecarromen>"
      "<pottedcarromen>3</pottedcarromen><pottedcarromen>19</pottedcarromen>"
      "<foulposition>0,0,1.5</foulposition><carromenstate>POTTED_STATE</carromenstate><carromenfoul>"
-     "<carromenfoulname>4</carromenfoulname><carromenfoulpositionx>1.5</carromenfoulpositionx>"
+     "<carromenfoulname>4</carromenfoulname><carromenfoulpositionx>1.5E-05</carromenfoulpositionx>"
      "<carromenfoulpositiony>-2</carromenfoulpositiony></carromenfoul><isfoul>false</isfoul>"
      "<shottime>2.25</shottime><myscore>30</myscore></query>",
      "<query xmlns='carrom:iq:sendshot'><activecarromen>Xy</activecarromen><pottedcarromen>3</pottedcarromen>"
@@ -148,7 +148,8 @@ const Conversation kConversations[] = {
      "<platform>android</platform><bet_amt>500</bet_amt><isfreestyle>False</isfreestyle>"
      "<gametype>blackandwhite</gametype></query>",
      "<query xmlns='carrom:iq:createtable'><friend>bob</friend><index>2</index>"
-     "<dealer_info><name>Dora</name></dealer_info></query>",
+     "<dealer_info><name>Dora</name><dealing_since>-9223372036854775808</dealing_since></dealer_info></"
+     "query>",
      "done game.test bob 2 Dora"},
     {"creating a table with a wrong answer", kCreate, nullptr,
      "<query xmlns='carrom:iq:createtable'><index/></query>",

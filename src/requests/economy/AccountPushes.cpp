@@ -36,6 +36,17 @@ void GameStuffListenerTask::received(const Push& push) {
   OnGameStuffDataRecieved(game);
 }
 
+void NewAchivementListenerTask::received(const Push& push) {
+  const Reader& query = push.query;
+  AchievementData reached;
+  reached.name = query.text("name");
+  reached.achievementImageUrl = query.text("url");
+  reached.rewardXp = query.text("xp");
+  reached.rewardMoney = query.text("money");
+  reached.isLocked = query.flag("lock");
+  OnNewAchivement(reached);
+}
+
 void NotificationListenerTask::received(const Push& push) {
   const Reader& query = push.query;
   Notification news;

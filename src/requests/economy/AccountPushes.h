@@ -29,6 +29,16 @@ class GameStuffListenerTask : public PushTask {
   void received(const Push& push) override;
 };
 
+// The player has reached one.
+class NewAchivementListenerTask : public PushTask {
+ public:
+  Event<const AchievementData&> OnNewAchivement;
+  explicit NewAchivementListenerTask(Task& parent) : PushTask(parent, "carrom:iq:broadcast:achievement") {}
+
+ private:
+  void received(const Push& push) override;
+};
+
 class NotificationListenerTask : public PushTask {
  public:
   Event<const Notification&> IncomingNewNotification;

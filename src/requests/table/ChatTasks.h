@@ -29,8 +29,12 @@ class BlockChatTask : public RequestTask {
 
  private:
   static RequestKind kind;
-  void succeeded(const Answer& answer) override { OnBlockChatSuccess(answer.query.text("block", "false")); }
-  void failed(const Answer& answer) override { OnBlockChatError(answer.error); }
+  void succeeded(const Answer& answer) override {
+    if (const auto state = answer.query.text("block", "false"); !state.empty()) OnBlockChatSuccess(state);
+  }
+  void failed(const Answer& answer) override {
+    if (!answer.error.empty()) OnBlockChatError(answer.error);
+  }
 };
 
 class ChatIfoListner : public PushTask {

@@ -1,5 +1,7 @@
 #include "requests/table/SeatTasks.h"
 
+#include <algorithm>
+
 #include "records/TimeParser.h"
 
 namespace carrom {
@@ -57,7 +59,8 @@ void CreatePrivateCarromTableTask::succeeded(const Answer& answer) {
     known.m_tips = dealer.text("tips");
     known.m_minTip = dealer.strict<int>("mintip");
     if (dealer.has("dealing_since"))
-      known.m_dealingSince = TimeParser::getCurrentTime() - dealer.strict<std::int64_t>("dealing_since");
+      known.m_dealingSince = TimeParser::getCurrentTime() -
+                             std::max<std::int64_t>(dealer.strict<std::int64_t>("dealing_since"), 0);
   }
   onCreatePriveteTableSuccess(table);
 }
