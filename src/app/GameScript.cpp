@@ -110,15 +110,17 @@ Sequence switchNetwork(ScriptRunner&, ScriptArguments state) {
   co_return;
 }
 
-Sequence chooseRules(ScriptRunner&, ScriptArguments word) {
+bool isOpen() { return static_cast<bool>(MainApplication::screenSwitcher); }
+
+Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
+  co_await script.waitUntil(isOpen);
   const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(word.text(0)));
   if (!rules) throw std::runtime_error("there are no such rules");
   OutGameParent::m_OutGameParent->MultiplayerState = rules->screenState;
-  co_return;
 }
 
 Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
-  co_await script.waitUntil([] { return static_cast<bool>(MainApplication::screenSwitcher); });
+  co_await script.waitUntil(isOpen);
   MainApplication::screenSwitcher->switchScreen(static_cast<screenItendifier>(std::lround(screen.number(0))));
 }
 

@@ -1,7 +1,6 @@
 #include "scene/MatchMakingScriptNew.h"
 
 #include "app/MainApp.h"
-#include "board/CarromBoardScript.h"
 #include "engine/Sound.h"
 #include "engine/Theme.h"
 #include "match/CarromGame.h"
@@ -10,6 +9,7 @@
 #include "scene/CanvasScript.h"
 #include "scene/Faces.h"
 #include "scene/LocalMultiplayerScreen.h"
+#include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
 #include "shell/OutGameParent.h"
@@ -191,11 +191,12 @@ void MatchMakingScriptNew::showResult() {
   DialogManagerUI& dialogs = *navigator().getDialogManagerScript;
   if (dialogs.isCurrentDialog(DialogManagerUI::dialogType::RULES)) dialogs.OnOkClicked(false);
   showBottom(isLocal() ? "BottomPlayAgain" : "BottomRematch");
-  if (isLocal()) {
-    const CarromBoardScript& board = *navigator().gameManagerScript->carromBoardScript;
-    const std::string unit = GameManager::isFreestyle ? " points" : " pieces";
-    me.level->text = std::to_string(board.ReturnMyScore()) + unit;
-    opponent.level->text = std::to_string(board.ReturnOppScore()) + unit;
+  const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode));
+  if (isLocal() && rules && rules->target > 0) {
+    const auto [mine, theirs] = MultiPLayerIngameUIGovernor::lastScores;
+    const std::string unit = rules->byColour ? " pieces" : " points";
+    me.level->text = std::to_string(mine) + unit;
+    opponent.level->text = std::to_string(theirs) + unit;
   }
   const std::string& winner = navigator().winnerInfo.winnerJid;
   if (winner.empty()) return;

@@ -125,6 +125,7 @@ void MultiPLayerIngameUIGovernor::showPictures() {
 
 void MultiPLayerIngameUIGovernor::showScore(PlayerPanel& player, bool isFreeStyle, int score) {
   showPlayers();
+  lastScores[&player == &theirs_] = score;
   const RuleSet* rule = rules();
   if (isFreeStyle && player.target) player.target->text = std::to_string(score) + "/160";
   for (int place = 0; place < static_cast<int>(player.pieces.size()); ++place) {
@@ -175,7 +176,8 @@ void MultiPLayerIngameUIGovernor::createChatMessage(const std::string& text) { s
 
 void MultiPLayerIngameUIGovernor::showBubble(const std::string& text) {
   if (bubble_) bubble_->destroy();
-  bubble_ = buildBubble(*mine_.object, text);
+  constexpr std::size_t kLongest = 128;
+  bubble_ = buildBubble(*mine_.object, shorten(text, kLongest, "..."));
   stopSequences("bubble");
   start(endBubble(), "bubble");
 }

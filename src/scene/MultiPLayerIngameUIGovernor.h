@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "app/Script.h"
 #include "match/MatchRecords.h"
 #include "records/Friend.h"
@@ -29,6 +31,8 @@ struct PlayerPanel {
 class MultiPLayerIngameUIGovernor : public Component {
  public:
   static inline Ref<MultiPLayerIngameUIGovernor> m_MultiPLayerIngameUIGovernor;
+
+  static inline std::array<int, 2> lastScores{};  // mine and the opponent's; they outlast the match
 
   MultiPLayerIngameUIGovernor() { m_MultiPLayerIngameUIGovernor = this; }
 
