@@ -107,6 +107,55 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   EXPECT_EQ(LocalMultiplayerScreen::player_2_Name, "Ben") << "the names stay for the next match";
 }
 
+TEST_F(MatchScreensTest, AnOnlineOpponentIsShownDuringTheirTurnAndMayBeAskedForAnotherMatch) {
+  AppDelegate& service = MainApp::m_mainApp->getAppDelegate();
+  const std::string me = MainApp::m_mainApp->CurrentUser->FriendJid->Str(), bob = "bob@guests";
+  CarromTableData table;
+  table.tableId = "table7@game";
+  table.gameType_ = "blackandwhite";
+  table.tableState = ETableState::eTBLStateShowInfo;
+  for (const std::string& player : {me, bob}) {
+    PlayerInformation& one = table.playerInfo.emplace_back();
+    one.playerJid = Jid(player);
+    one.playerName = player == bob ? "Bob" : "Ann";
+    one.color_ = player == bob ? "white" : "black";
+    one.playerMoney = 11200;
+    one.playerLevel = 9;
+    one.m_betAmount = 500;
+  }
+  service.OnTableInformationReceived(table);
+  const auto takesTurn = [&](const std::string& player, int number) {
+    CarromPlayerTurnStruct turn;
+    turn.m_tableId = table.tableId;
+    turn.m_player = player;
+    turn.turnNumber = number;
+    service.OnPlayerTurnReceived(turn);
+    pass(1);
+  };
+  waitUntil([] { return shown("BaseImage"); });
+  takesTurn(me, 1);
+  waitForShot();
+  EXPECT_FALSE(shown("BaseImageOpp"));
+  takesTurn(bob, 2);
+  EXPECT_TRUE(shown("BaseImageOpp"));
+  EXPECT_TRUE(shown("BaseImage"));
+  EXPECT_EQ(text("BaseImageOpp/Chips"), "11.2k CHIPS");
+  EXPECT_EQ(text("BaseImageOpp/Level"), "LEVEL 9\n<color=#f6ead2>White</color>");
+
+  WinnerReceivedStruct winner;
+  winner.winnerJid = me;
+  service.OnWinnerReceived(table.tableId, winner);
+  pass(4);
+  MatchMakingScriptNew& screen = *MatchMakingScriptNew::m_MatchMakingScriptNew;
+  EXPECT_EQ(screen.me.bet->text, "1000") << "the pot";
+  press("Rematch");
+  EXPECT_TRUE(shown("BottomWaitingForOppResponce"));
+  screen.DisableRematchButton();
+  pass(0.5f);
+  press("AnotherOpponent");
+  EXPECT_EQ(navigator().currentScreen, PROMOTION_SCREEN);
+}
+
 TEST_F(MatchScreensTest, TheMenuHidesThePowerSliderWhileItIsOpen) {
   begin(MultiPlayerScreenState::FREESTYLE);
   const auto openAndClose = [&] {

@@ -63,7 +63,10 @@ class WholeGame : public testing::Test {
 
   static carrom::ScreenSwitcherScript& navigator() { return *carrom::MainApplication::screenSwitcher; }
   static bool shown(const std::string& name) { return static_cast<bool>(engine::findObject(name)); }
-  static std::string text(const std::string& name) {
-    return engine::findObject(name)->getBelow<engine::Text>()->text;
+  static std::string text(const std::string& path) {  // the first one below "a", or "a/b"
+    const auto slash = path.find('/');
+    auto object = engine::findObject(path.substr(0, slash));
+    if (slash != path.npos) object = object->child(path.substr(slash + 1));
+    return object->getBelow<engine::Text>()->text;
   }
 };
