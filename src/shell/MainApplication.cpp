@@ -60,8 +60,10 @@ void MainApplication::onStart() {
 
 void MainApplication::ensureCore() {
   if (!MainApp::m_mainApp) object().add<MainApp>().OnStart();
-  if (const auto canvas = CanvasScript::m_CanvasScript; canvas && !popUpScript)
+  if (const auto canvas = CanvasScript::m_CanvasScript; canvas && !popUpScript) {
     popUpScript = canvas->ReturnInvitationScript();
+    popUpScript->SubscribeEvent();
+  }
 }
 
 void MainApplication::onFrame() {
