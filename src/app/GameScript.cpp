@@ -17,6 +17,30 @@
 namespace carrom {
 namespace {
 
+// The names of all screens, as they stand in the source.
+template <screenItendifier screen>
+std::string nameOf() {
+  const std::string_view text = __PRETTY_FUNCTION__;  // "... screen = carrom::screenItendifier::NAME; ..."
+  const auto start = text.find("screenItendifier::") + sizeof("screenItendifier::") - 1;
+  return std::string(text.substr(start, text.find_first_of(";]", start) - start));
+}
+const std::vector<std::string>& screenNames() {
+  static const auto all = []<int... numbers>(std::integer_sequence<int, numbers...>) {
+    return std::vector{nameOf<screenItendifier{numbers}>()...};
+  }
+  (std::make_integer_sequence<int, kScreens>());
+  return all;
+}
+screenItendifier screenCalled(const std::string& name) {
+  const auto found = std::find(screenNames().begin(), screenNames().end(), name);
+  if (found == screenNames().end()) throw std::runtime_error("there is no screen " + name);
+  return static_cast<screenItendifier>(found - screenNames().begin());
+}
+
+bool isOn(const std::string& screen) {
+  return MainApplication::screenSwitcher->currentScreen == screenCalled(screen);
+}
+
 GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
 StrikerState boardState() { return director().m_strikerBehaviorScript->strikerState; }
 // The striker lies there only once the pieces are set out and somebody's turn has come.
@@ -120,8 +144,9 @@ Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
 }
 
 Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
+  const auto wanted = screenCalled(screen.text(0));
   co_await script.waitUntil(isOpen);
-  MainApplication::screenSwitcher->switchScreen(static_cast<screenItendifier>(std::lround(screen.number(0))));
+  MainApplication::screenSwitcher->switchScreen(wanted);
 }
 
 // The table judges such a shot like any other.
@@ -146,10 +171,12 @@ ScriptWords gameScriptWords() {
       "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
   words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
                              "chooses those of the next match on this device", chooseRules};
-  words.commands["screen"] = {"NUMBER", "enters a screen of the game", enterScreen};
+  words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",
                               [](const ScriptArguments&) { return isTurn(); }};
+  words.conditions["screen"] = {"SCREEN", "that one is shown",
+                                [](const ScriptArguments& name) { return isOn(name.text(0)); }};
   words.conditions["rest"] = {"", "nothing moves on the board",
                               [](const ScriptArguments&) { return atRest(); }};
   return words;

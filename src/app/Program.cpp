@@ -170,7 +170,7 @@ int play(const Options& options) {
   Measure measure;
   while (!engine.quitting()) {
     engine.frame(stepped ? 1 / static_cast<float>(targetFrameRate()) : window->frameLength());
-    measure.frameShown();
+    if (!currentScene().empty()) measure.frameShown();
   }
   if (options.measure) measure.tell();
   return script && script->failed() ? kFailed : 0;
