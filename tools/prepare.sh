@@ -1,4 +1,4 @@
-# Sourced by ./play and ./test: installs the packages that are missing, then build PRESET [TARGET] builds it.
+# Sourced by ./play and ./test: installs the packages that are missing, then build PRESET [TARGET...] builds it.
 
 missing=()
 for package in $(grep -v '^#' packages.txt); do
@@ -13,10 +13,12 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 build() {
-  cmake --preset "$1" >"build-$1.log" 2>&1 && cmake --build --preset "$1" ${2:+--target "$2"} >>"build-$1.log" 2>&1 || {
-    tail -n 60 "build-$1.log"
-    echo "The build failed; build-$1.log has all of it."
+  local preset=$1 log=build-$1.log
+  shift
+  cmake --preset "$preset" >"$log" 2>&1 && cmake --build --preset "$preset" ${1:+--target "$@"} >>"$log" 2>&1 || {
+    tail -n 60 "$log"
+    echo "The build failed; $log has all of it."
     return 1
   }
-  rm -f "build-$1.log"
+  rm -f "$log"
 }
