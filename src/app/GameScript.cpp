@@ -9,9 +9,12 @@
 #include "board/Pieces.h"
 #include "board/handScript.h"
 #include "platform/Platform.h"
+#include "records/AppSettings.h"
+#include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
+#include "shell/MessageDialog.h"
 #include "shell/OutGameParent.h"
 
 namespace carrom {
@@ -143,6 +146,13 @@ Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
   OutGameParent::m_OutGameParent->MultiplayerState = rules->screenState;
 }
 
+Sequence agree(ScriptRunner& script, ScriptArguments) {
+  co_await script.waitUntil([] { return static_cast<bool>(CanvasScript::m_CanvasScript); });
+  AppSettings::AddOrUpdateValue<int>("Norms", 1);
+  const auto question = CanvasScript::m_CanvasScript->MsgDialog;
+  if (question->active()) question->get<MessageDialog>()->onOKButtonClick();
+}
+
 Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
   const auto wanted = screenCalled(screen.text(0));
   co_await script.waitUntil(isOpen);
@@ -171,6 +181,7 @@ ScriptWords gameScriptWords() {
       "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
   words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
                              "chooses those of the next match on this device", chooseRules};
+  words.commands["agree"] = {"", "lets the game log in, without the question of the first start", agree};
   words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",

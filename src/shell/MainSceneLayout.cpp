@@ -8,6 +8,7 @@
 #include "scene/GameManagerLayout.h"
 #include "scene/InGameUIGoverner.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/MainActivity.h"
 #include "shell/MainApplication.h"
 #include "shell/MessageDialog.h"
 #include "shell/OutGameParent.h"
@@ -70,6 +71,7 @@ void buildMainScene() {
     Object& shell = Object::build("GameController(Clone)", {}, [](Object& object) {
       object.tag = Const::TAG_GAME_CONTROLLER;
       object.add<MainApplication>();
+      object.add<MainActivity>().setEnabled(false);
       object.add<CarromViewController>().setEnabled(false);
     });
     shell.surviveSceneLoads();

@@ -40,6 +40,8 @@ struct Game {
     app.CurrentUser = carrom::make<carrom::CurrentUser>(carrom::Gender::Unknown, "Ann", "ann");
     app.CurrentUser->FriendJid = carrom::Jid(kAnn);
     app.OnStart();
+    app.BeginInvoke(carrom::CallbackMessages::MSG_LOGGEDIN);
+    app.PumpEvents();
   }
 
   void frames(int count, float seconds = 0.02f) {

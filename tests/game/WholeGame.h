@@ -5,12 +5,15 @@
 #include "TemporaryFolder.h"
 #include "app/MainApp.h"
 #include "base/Clock.h"
+#include "base/Settings.h"
 #include "engine/Input.h"
 #include "engine/Physics.h"
 #include "engine/Storage.h"
 #include "engine/Text.h"
 #include "engine/Widgets.h"
 #include "platform/Platform.h"
+#include "records/AppSettings.h"
+#include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/MainSceneLayout.h"
 
@@ -36,10 +39,18 @@ class WholeGame : public testing::Test {
   engine::Physics& physics = engine.add<engine::Physics>();
   engine::Widgets& widgets = engine.add<engine::Widgets>();
 
-  WholeGame() {
+  // Without a port nothing is sent to a service; the game takes itself for logged in.
+  explicit WholeGame(int servicePort = 0) {
+    carrom::setSetting("service_port", std::to_string(servicePort));
+    carrom::AppSettings::Instance().GuestId = "";
+    carrom::AppSettings::AddOrUpdateValue<int>("Norms", servicePort != 0);
     carrom::addScenes();
     engine::loadScene("carrom");
     frames(3);
+    if (servicePort != 0) return;
+    carrom::CanvasScript::m_CanvasScript->MsgDialog->setActive(false);
+    carrom::MainApp::m_mainApp->BeginInvoke(carrom::CallbackMessages::MSG_LOGGEDIN);
+    frames(2);
   }
 
   void frames(int count) {

@@ -1,0 +1,78 @@
+#include "shell/MainActivity.h"
+
+#include "app/MainApp.h"
+#include "match/CarromGame.h"
+#include "match/CarromViewController.h"
+#include "service/CarromJabber.h"
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+
+namespace carrom {
+namespace {
+
+void hideMessage() {
+  if (MainApplication::screenSwitcher) MainApplication::mApp->hideMsgDialog(false);
+}
+
+}  // namespace
+
+void MainActivity::onEnable() {
+  MainApp& core = *MainApp::m_mainApp;
+  subscriptions.end();
+  subscriptions += core.OnJabberStateChange.listen([this](XmppState state) { OnJabberStateChange(state); });
+  subscriptions += core.OnActiveTableRetrieveSuccess.listen(
+      [this](const Jid& tableId) { OnActiveTableRetrieveSuccess(tableId); });
+  subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { hideMessage(); });
+  subscriptions += core.getAppDelegate().OnShowGameTable.listen([] { hideMessage(); });
+  for (auto* error : {&core.OnCreateTableError, &core.OnAcceptInviteError, &core.OnPlayAgainToFireError,
+                      &core.OnJoinPublicTableError})
+    subscriptions += error->listen([this](const std::string& reason) { tableFailed(reason); });
+}
+
+void MainActivity::OnJabberStateChange(XmppState state) {
+  if (!MainApplication::screenSwitcher) return;
+  MainApplication& shell = *MainApplication::mApp;
+  switch (state) {
+    case XmppState::STATE_START:
+      return shell.showMsgDialog("Connecting");
+    case XmppState::STATE_OPENING:
+      MainApp::m_mainApp->isShowNoNetwork = false;
+      return shell.showMsgDialog("Connecting to the server");
+    case XmppState::STATE_OPEN:
+      return shell.showMsgDialog("Searching for previous table");
+    default:
+      return;
+  }
+}
+
+void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
+  using enum screenItendifier;
+  hideMessage();
+  MainApp& core = *MainApp::m_mainApp;
+  if (core.bIsLocalServer) return;  // the game on this device goes on
+  if (!tableId.IsEmpty()) return core.RejoinTable(tableId, true);
+  MainApplication& shell = *MainApplication::mApp;
+  shell.isGamePlaying = false;
+  if (const auto table = CarromViewController::Instance) table->setEnabled(false);
+  if (CarromGame* game = CarromGame::getInstance()) game->destroy();
+  const auto navigator = MainApplication::screenSwitcher;
+  if (!navigator || !shell.isNetworkRequired()) return;
+  for (const auto screen :
+       {REMATCH_SCREEN, MATCH_MAKING_SCREEN, GAMEPLAY_SCREEN, SEARCH_OPPONENT_MODE_SCREEN})
+    if (navigator->currentScreen == screen) return navigator->SwitchMainScreen();
+}
+
+void MainActivity::tableFailed(const std::string& reason) {
+  DialogManagerUI& dialogs = *MainApplication::screenSwitcher->getDialogManagerScript;
+  if (!reason.empty()) {
+    dialogs.HideAllDialogs();
+    MainApplication::activateMainScreen();
+  }
+  if (reason == "buy_chips")
+    dialogs.showRunOutOfChips();
+  else if (!reason.empty())
+    dialogs.showDefaultDialog("Message", reason);
+  dialogs.enqueInviteDialogInQueue();
+}
+
+}  // namespace carrom

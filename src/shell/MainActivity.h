@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "app/Script.h"
+#include "base/Jid.h"
+
+namespace carrom {
+
+enum class XmppState;
+
+// Shows how the connection is doing in a message over all screens, takes the player back to a table that was
+// left without a goodbye, and ends the wait for one that won't come. It sleeps until the first login.
+class MainActivity : public Component {
+ protected:
+  void onEnable() override;
+
+ private:
+  void OnJabberStateChange(XmppState state);
+  void OnActiveTableRetrieveSuccess(const Jid& tableId);
+  void tableFailed(const std::string& reason);
+};
+
+}  // namespace carrom

@@ -1,0 +1,77 @@
+#include <chrono>
+#include <thread>
+
+#include "WholeGame.h"
+#include "match/CarromGame.h"
+#include "server/StandardAnswers.h"
+#include "service/CarromJabber.h"
+#include "shell/DialogManagerUI.h"
+
+using namespace carrom;
+using enum screenItendifier;
+
+namespace {
+
+struct Service {
+  server::GameService service;
+  Service() {
+    service.run([this] {
+      server::addStandardAnswers(service, {std::chrono::milliseconds(300), std::chrono::milliseconds(40000)});
+    });
+  }
+};
+
+// The game and a service on this machine, at the speed of a player.
+class PlayOnlineTest : private Service, public WholeGame {
+ protected:
+  PlayOnlineTest() : WholeGame(service.port()) {}
+
+  template <class Condition>
+  void until(const Condition& condition) {
+    for (int left = 60 * 60; !condition(); --left) {
+      ASSERT_GT(left, 0);
+      frames(1);
+      std::this_thread::sleep_for(std::chrono::milliseconds(16));
+    }
+  }
+  static MainApp& core() { return *MainApp::m_mainApp; }
+
+  // Somebody else, who wants to play as well.
+  XmppClientSettings bob() const {
+    XmppClientSettings settings;
+    settings.User = "bob";
+    settings.Pass = "secret";
+    settings.Host = "guests.localhost";
+    settings.Resource = "Carrom";
+    settings.Server = TalkSocketAddress::CreateTalkSocketAddress("127.0.0.1", service.port());
+    return settings;
+  }
+};
+
+}  // namespace
+
+TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConnection) {
+  until([] { return core().IsLoggedIn() && core().chips() > 0; });
+  EXPECT_TRUE(core().isCurrentUser(core().CurrentUser->FriendJid()));
+  EXPECT_EQ(core().CurrentUser->FriendJid->Domain(), "guests.localhost");
+  pass(1);
+  press("PlayOnline");
+  pass(1);
+  press("Play Black and white");
+  until([] { return !core().m_tableId.empty(); });
+
+  CarromJabber opponent(bob());
+  opponent.LoggedIn.add([&] { opponent.JoinPublicTable(0, "", "android", false, "blackandwhite"); });
+  opponent.DoLogin();
+  until([] { return navigator().currentScreen == GAMEPLAY_SCREEN; });
+  const std::string table = core().m_tableId;
+  EXPECT_EQ(CarromGame::getInstance()->getPlayerAtIndex(2)->contact->FriendJid->Node(), "bob");
+
+  core().DoLogout(false);
+  until([] { return !core().IsLoggedIn(); });
+  until([] { return core().IsLoggedIn(); });
+  pass(1);
+  until([] { return navigator().currentScreen == GAMEPLAY_SCREEN && CarromGame::getInstance(); });
+  EXPECT_EQ(core().m_tableId, table);
+  EXPECT_FALSE(DialogManagerUI::isDialogShown);
+}
