@@ -21,6 +21,11 @@ void log(std::string_view line) {
   std::fprintf(stderr, "%s\n", text.c_str());
 }
 
+void logDetail(std::string_view line) {
+  const std::lock_guard lock(mutex);
+  if (sink()) sink()(std::string(line));
+}
+
 void setLog(std::function<void(const std::string&)> function) {
   const std::lock_guard lock(mutex);
   sink() = std::move(function);

@@ -39,7 +39,7 @@ void DebugLog::add(Direction& direction, std::string_view bytes) try {
   if (direction.waiting.empty()) return;
   const std::string entry = now() + "\n" + std::string(direction.title) + "\n" + print(direction);
   write(entry);
-  log(entry);
+  logDetail(entry);
 } catch (const std::exception&) {
 }
 

@@ -81,7 +81,7 @@ int Task::Process(int state) {
   if (timedOut()) {
     ClearTimeout();
     const int next = OnTimeout();
-    log("============= SignalTimeout " + nameOf(typeid(*this)));
+    logDetail("============= SignalTimeout " + nameOf(typeid(*this)));
     Timeout();
     return next;
   }
