@@ -24,10 +24,10 @@ constexpr int kPlaces = 10;  // for potted pieces
 const RuleSet* rules() { return findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode)); }
 
 std::string levelLine(const std::string& level, BlackOrWhite colour) {
-  std::string text = level.empty() ? "" : "LEVEL " + level + "\n";
-  if (colour != BlackOrWhite::NONE)
-    text += colour == BlackOrWhite::WHITE ? "<color=#f6ead2>White</color>" : "<color=#e7c27d>Black</color>";
-  return text;
+  const std::string text = level.empty() ? "" : "LEVEL " + level;
+  if (colour == BlackOrWhite::NONE) return text;
+  return text + (text.empty() ? "" : "\n") +
+         (colour == BlackOrWhite::WHITE ? "<color=#f6ead2>White</color>" : "<color=#e7c27d>Black</color>");
 }
 
 }  // namespace
