@@ -32,9 +32,11 @@ XmppClientSettings settingsFor(std::uint16_t port, const std::string& user = "an
 class LoginTest : public ::testing::Test {
  protected:
   TemporaryFolder folder;
+  // What other threads write to outlives them.
+  Record<std::string> told;   // "in", or "out" with the error, the subcode and whether that was final
+  Record<std::string> asked;  // the ids of the requests that reached the service
   std::unique_ptr<GameService> service = serve(0);
   CarromJabber jabber{settingsFor(service->port())};
-  Record<std::string> told;  // "in", or "out" with the error, the subcode and whether that was final
 
   static std::unique_ptr<GameService> serve(std::uint16_t port) {
     auto running = std::make_unique<GameService>(port);
@@ -150,7 +152,6 @@ TEST_F(LoginTest, NothingIsAskedWithoutALogin) {
 // What was asked is told to have failed first. A picture that doesn't come is no reason to leave.
 TEST_F(LoginTest, AMissingAnswerCountsAsALostConnection) {
   stepClockByHand();
-  Record<std::string> asked;
   service->run([&] {
     service->received.add([&](const Jid&, const XmlElement& stanza) {
       const bool answers = stanza.Attr(XmppConstants::QN_TYPE) == XmppConstants::STR_RESULT;
