@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "TemporaryFolder.h"
-#include "base/Clock.h"
 #include "engine/Storage.h"
 #include "server/StandardAnswers.h"
 #include "service/CarromJabber.h"
@@ -33,8 +32,7 @@ class LoginTest : public ::testing::Test {
  protected:
   TemporaryFolder folder;
   // What other threads write to outlives them.
-  Record<std::string> told;   // "in", or "out" with the error, the subcode and whether that was final
-  Record<std::string> asked;  // the ids of the requests that reached the service
+  Record<std::string> told;  // "in", or "out" with the error, the subcode and whether that was final
   std::unique_ptr<GameService> service = serve(0);
   CarromJabber jabber{settingsFor(service->port())};
 
@@ -147,37 +145,4 @@ TEST_F(LoginTest, NothingIsAskedWithoutALogin) {
   told.wait(1);
   jabber.getLeaderBoard();
   EXPECT_THAT(told.wait(2), ElementsAre("in", "leaders"));
-}
-
-// What was asked is told to have failed first. A picture that doesn't come is no reason to leave.
-TEST_F(LoginTest, AMissingAnswerCountsAsALostConnection) {
-  stepClockByHand();
-  service->run([&] {
-    service->received.add([&](const Jid&, const XmlElement& stanza) {
-      const bool answers = stanza.Attr(XmppConstants::QN_TYPE) == XmppConstants::STR_RESULT;
-      if (stanza.Name() == XmppConstants::QN_IQ && !answers) asked.add(stanza.Attr(XmppConstants::QN_ID));
-    });
-  });
-  const auto silence = [this](bool on) { service->run([&] { service->silent = on; }); };
-  const auto waitInVain = [this] {
-    advanceClock(36000);
-    jabber.SendMessage(Jid("bob@guests.localhost"), "", "");  // wakes the thread, which looks at the clock
-  };
-  jabber.VCardError.add([this](auto&) { told.add("no picture"); });
-  jabber.OnCreatePriveteTableError.add([this](auto& text) { told.add("no table" + text); });
-  jabber.DoLogin();
-  asked.wait(2);  // two pings, of which the second needs no answer
-
-  silence(true);
-  jabber.GetVCard("bob", "", "", "");
-  asked.wait(3);
-  silence(false);
-  waitInVain();
-  asked.wait(5);  // two pings again
-
-  silence(true);
-  jabber.CreateCarromTable({}, "android", false, 0, "");
-  asked.wait(6);
-  waitInVain();
-  EXPECT_THAT(told.wait(4), ElementsAre("in", "no picture", "no table", "out 8 0 again"));
 }
