@@ -57,7 +57,7 @@ const DialogRow rows[] = {
     {COMBINED_RULES, kOk, {}},
     {DAILYBONUS, kOk, {}},
     {DEFAULT_DIALOG, kOk, {}},
-    {QUIT_DIALOG, {"YES", &DialogManagerUI::quit}, {"NO", &DialogManagerUI::stay}},
+    {QUIT_DIALOG, {"YES", &DialogManagerUI::quit}, {"NO", &DialogManagerUI::ok}},
     {NO_NETWORK_DIALOG, kOk, {"RETRY", &DialogManagerUI::retryNetwork}},
     {URL_DISPLAY, {"BACK", &DialogManagerUI::ok}, {"GO", &DialogManagerUI::openUrl}},
     {PRACTICE_MODE_GAME, {"OK", &DialogManagerUI::goLive}, {}},
@@ -338,8 +338,6 @@ void DialogManagerUI::OnOkClicked(bool) {
       break;
   }
 }
-
-void DialogManagerUI::stay() { OnOkClicked(false); }
 
 void DialogManagerUI::retryNetwork() {
   close();

@@ -96,7 +96,6 @@ class DialogManagerUI : public Component {
   void ok() { OnOkClicked(false); }
   void retryNetwork();
   void quit() { start(Delay()); }
-  void stay();
   void buyChips();
   void watchVideo();
   void buyDiamonds();

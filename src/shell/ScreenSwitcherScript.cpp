@@ -30,9 +30,6 @@ bool isStorePage(screenItendifier screen) {
 bool isHub(screenItendifier screen) {
   return screen == MAIN_SCREEN || screen == ONE_PLAYER_CAMPAIGN || screen == MULTI_PLAYER;
 }
-bool connected() {
-  return MainApp::m_mainApp && Platform::get().phone.online() && MainApp::m_mainApp->IsLoggedIn();
-}
 
 }  // namespace
 
@@ -49,6 +46,9 @@ void hideLoading() {
   if (navigator.GetAlertScreenState() == AlertScreenState::ALERT) return;
   navigator.SetAlertScreenState(AlertScreenState::NONE);
   navigator.SetLoadingPanel("");
+}
+bool connected() {
+  return MainApp::m_mainApp && Platform::get().phone.online() && MainApp::m_mainApp->IsLoggedIn();
 }
 bool online() {
   if (Platform::get().phone.online()) return true;

@@ -154,6 +154,9 @@ bool tutorialEnded();
 void showLoading();
 void hideLoading();
 
+// Whether the player is logged in to the game service, over a network that is up.
+bool connected();
+
 // True with a network; else a dialog says that there is none.
 bool online();
 

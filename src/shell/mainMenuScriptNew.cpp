@@ -18,11 +18,9 @@ namespace {
 ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 
 // With a connection to the service; else a dialog says that there is none.
-bool connected() {
-  const auto core = MainApp::m_mainApp;
-  if (core && Platform::get().phone.online() && core->IsLoggedIn()) return true;
-  navigator().getDialogManagerScript->showNoNetworkAvaialbeDialog();
-  return false;
+bool needConnection() {
+  if (!connected()) navigator().getDialogManagerScript->showNoNetworkAvaialbeDialog();
+  return connected();
 }
 
 }  // namespace
@@ -89,7 +87,7 @@ void mainMenuScriptNew::OnLocalMultiplayerBtnClicked() {
 }
 void mainMenuScriptNew::CashTourneyBtnClick() {
   Platform::get().analytics->event("cashTourney_Clicked");
-  if (connected()) navigator().SwitchToCashTourneyScreen();
+  if (needConnection()) navigator().SwitchToCashTourneyScreen();
 }
 void mainMenuScriptNew::OnStoreButtonClicked() { navigator().SwitchToStoreV2(); }
 void mainMenuScriptNew::OnSettingButtonClicked() { navigator().SwitchSettingScreen(); }
@@ -100,7 +98,7 @@ void mainMenuScriptNew::onClickChallangeButton() {
   navigator().InviteFriendClicked();
 }
 void mainMenuScriptNew::openProfile() {
-  if (connected()) navigator().SwitchPLayerProfile();
+  if (needConnection()) navigator().SwitchPLayerProfile();
 }
 void mainMenuScriptNew::OnPlayerProfileClicked() { navigator().SwitchPLayerProfile(); }
 void mainMenuScriptNew::OnMessageButtonClicked() {
