@@ -4,6 +4,9 @@
 
 #include "base/Text.h"
 
+// Only those releases of expat have it that would hold a stanza back, and their number doesn't tell.
+extern "C" [[gnu::weak]] XML_Bool XML_SetReparseDeferralEnabled(XML_Parser parser, XML_Bool enabled);
+
 namespace carrom {
 
 // What expat calls while it reads.
@@ -37,7 +40,8 @@ PullParserThread::PullParserThread(TalkThread* thread, std::function<void(XmlEve
     : thread_(thread), deliver_(std::move(deliver)), reader_(XML_ParserCreate("UTF-8"), XML_ParserFree) {
   auto* reader = reader_.get();
   if (!reader) throw std::bad_alloc();
-  XML_SetReparseDeferralEnabled(reader, XML_FALSE);  // a stanza counts as soon as its last byte is there
+  // A stanza counts as soon as its last byte is there.
+  if (XML_SetReparseDeferralEnabled) XML_SetReparseDeferralEnabled(reader, XML_FALSE);
   XML_SetUserData(reader, this);
   XML_SetElementHandler(reader, Callbacks::start, Callbacks::end);
   XML_SetCharacterDataHandler(reader, Callbacks::text);
