@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <map>
 #include <string>
 
@@ -13,6 +14,8 @@ namespace carrom::server {
 struct Account {
   Jid address;  // the full one of the last connection
   std::string name;
+  std::string salt, passwordHash;  // in Base64
+  bool isOpponent = false;         // one that the service brings, and no person
   std::int64_t money = 10000;
   int gems = 50;
   std::int64_t xp = 0;
@@ -24,21 +27,25 @@ struct Account {
   int levelPercent() const { return static_cast<int>(xp % kLevelXp * 100 / kLevelXp); }
 };
 
-// All who have been here, by their bare address. They are known as long as the service runs.
+// All who have been here, by their bare address. They are kept in a folder, in two files of the same content,
+// each of which is replaced as a whole: where one is damaged, it is set aside and the other one counts.
 class Accounts {
  public:
+  explicit Accounts(std::filesystem::path folder = {});  // without one they last as long as the service
+
   Event<const Jid&> changed;  // what this player owns
 
-  Account& of(const Jid& player) {
-    Account& account = all_[player.BareJid().Str()];
-    if (account.address.IsEmpty()) account.address = player;
-    if (account.name.empty()) account.name = player.Node();
-    return account;
-  }
+  // The first password of a player opens the account, and is the only one that gets in from then on.
+  bool admits(const Jid& player, const std::string& password);
+  Account& of(const Jid& player);  // throws for somebody who has never been here
   const std::map<std::string, Account>& all() const { return all_; }
+  // Writes all that has changed, or none of it. What fails is logged, and tried again with the next call.
+  void save();
 
  private:
+  const std::filesystem::path folder_;
   std::map<std::string, Account> all_;
+  std::string saved_;  // what both files hold
 };
 
 }  // namespace carrom::server

@@ -37,8 +37,9 @@ struct GameService::Network {
   }
 };
 
-GameService::GameService(std::uint16_t port)
+GameService::GameService(std::uint16_t port, const Prepare& prepare)
     : network_(std::make_unique<Network>(port)), port_(network_->port()) {
+  if (prepare) prepare(*this);
   for (auto& acceptor : network_->acceptors) network_->accept(*this, acceptor);
   thread_ = std::thread([this] {
     while (!network_->context.stopped()) {
@@ -97,13 +98,18 @@ void GameService::cut() {
   for (const auto& session : std::set(sessions_)) session->close();
 }
 
+void GameService::cut(const Jid& player) {
+  if (const auto session = find(player)) session->close();
+}
+
 void GameService::handle(Session& from, const XmlElement& stanza) {
   const Jid player = from.player();  // whoever hears of the stanza may end the session
   received(player, stanza);
   const Jid to(stanza.Attr(X::QN_TO));
   const auto* query = stanza.FirstElement();
   const auto answer = query ? answers.find(query->Name().Namespace()) : answers.end();
-  if (answer == answers.end() && !to.Node().empty() && playerDomains_.contains(to.Domain())) {
+  if (answer == answers.end() && !to.Node().empty() && playerDomains_.contains(to.Domain()) &&
+      carries(stanza)) {
     XmlElement carried(stanza);
     carried.SetAttr(X::QN_FROM, player.Str());
     if (push(to, carried)) return;

@@ -50,7 +50,9 @@ struct Refusal : std::runtime_error {
 //   service.run([&] { service.push(player, stanza); });
 class GameService {
  public:
-  explicit GameService(std::uint16_t port = 0);  // on the loopback interface; 0 takes a free port
+  // On the loopback interface; 0 takes a free port. `prepare` is called before anybody is let in.
+  using Prepare = std::function<void(GameService&)>;
+  explicit GameService(std::uint16_t port = 0, const Prepare& prepare = {});
   ~GameService();
   GameService(const GameService&) = delete;
   GameService& operator=(const GameService&) = delete;
@@ -71,9 +73,15 @@ class GameService {
   using Answer = std::function<std::optional<XmlElement>(const Request&)>;
   std::map<std::string, Answer, std::less<>> answers;
 
+  // Who is let in, what players may send each other, and whether anybody would miss the service.
+  std::function<bool(const Jid&, const std::string& password)> admits = [](auto&, auto&) { return true; };
+  std::function<bool(const XmlElement&)> carries = [](auto&) { return true; };
+  std::function<bool()> inUse = [this] { return !players().empty(); };
+
   Event<const Jid&> arrived, left;                // players, by their full address
   Event<const Jid&, const XmlElement&> received;  // each stanza of a player who is in
   std::vector<Jid> players() const;
+  bool isHere(const Jid& player) const { return find(player) != nullptr; }
   bool push(const Jid& player, const XmlElement& stanza);  // false when the player isn't there
 
   // Switches for trouble.
@@ -82,6 +90,7 @@ class GameService {
   std::map<std::string, std::string> refusals;  // why a user isn't let in: the name of the condition
   void garble(std::string_view bytes);          // sent to every player as they are
   void cut();                                   // ends every connection
+  void cut(const Jid& player);
 
  private:
   friend class Session;

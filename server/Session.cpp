@@ -53,16 +53,17 @@ void Session::logIn(const XmlElement& login) {
   };
   const auto credential = split(fromBase64(text(X::QN_SASL_AUTH)).value_or(""), '\0');
   const bool complete = credential.size() == 3 && !credential[1].empty() && !credential[2].empty();
+  const Jid player = complete ? Jid(credential[1], domain_, text(X::QN_SASL_RESOURCE)) : Jid();
   const auto refused = complete ? service_.refusals.find(credential[1]) : service_.refusals.end();
-  if (!complete || refused != service_.refusals.end()) {
+  const bool listed = refused != service_.refusals.end();
+  if (listed || !player.IsValid() || !service_.admits(player, credential[2])) {
     XmlElement failure(X::QN_SASL_FAILURE, true);
-    const std::string condition = complete ? refused->second : "not-authorized";
+    const std::string condition = listed ? refused->second : "not-authorized";
     const bool nameless = condition == X::QN_MISSING_USERNAME.LocalPart();
     failure.AddElement(QName(nameless ? X::NS_GOOGLE_AUTH : X::ns_sasl_, condition));
     closing_ = true;
     return send(failure);
   }
-  const Jid player(credential[1], domain_, text(X::QN_SASL_RESOURCE));
   if (const auto before = service_.find(player)) {
     before->player_ = {};  // who hasn't left, but is here on this connection now
     before->end("conflict", "Replaced by new connection");

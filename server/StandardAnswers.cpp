@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "base/Settings.h"
 #include "server/Accounts.h"
 #include "server/GameService.h"
 #include "server/Tables.h"
@@ -15,18 +16,31 @@ namespace {
 using X = XmppConstants;
 using Result = std::optional<XmlElement>;
 
-constexpr int kStakes[] = {100, 500, 1000, 5000, 25000, 100000};
+constexpr std::int64_t kFreshStart = 1000;  // chips for who can't pay the lowest stake
+constexpr std::size_t kLongestName = 40, kLargestPicture = 1 << 20;
 constexpr const char* kPhrases[] = {"Hello!",       "Good luck!", "Nice shot!", "Oops...",
                                     "Well played!", "Hurry up!",  "Thank you!", "One more game?"};
 
 struct Services {
   GameService& service;
-  Accounts accounts = {};
+  Accounts accounts;
+  Opponents opponents;
   Tables tables;
 
-  Services(GameService& running, TableTimes times) : service(running), tables(running, accounts, times) {
+  Services(GameService& running, TableTimes times, const Premises& premises)
+      : service(running),
+        accounts(premises.folder),
+        opponents(premises.game, premises.folder / "opponents", running.port()),
+        tables(running, accounts, opponents, times) {
+    // No player speaks under the address of a table, nor in the form of the service's pushes and answers.
+    running.admits = [this](const Jid& player, const std::string& password) {
+      return player.Domain() != setting("game_domain") && accounts.admits(player, password);
+    };
+    running.carries = [](const XmlElement& stanza) { return stanza.Name() == X::QN_MESSAGE; };
+    running.inUse = [this] { return !tables.persons().empty(); };
     running.arrived.add([this](const Jid& player) { welcome(player); });
     accounts.changed.add([this](const Jid& player) { sendMoney(player); });
+    tables.stoodUp.add([this](const Jid& player) { helpOut(player); });
   }
 
   void pushFromService(const Jid& player, std::string_view ns, const std::function<void(Writer&)>& fill) {
@@ -43,38 +57,42 @@ struct Services {
       query.text("defaultmode", "freestyle").number("minimumchips", kStakes[0]);
     });
     sendMoney(player);
+    helpOut(player);
     pushFromService(player, "zelvo:game:contacts", [&](Writer& query) {
       for (const auto& [address, known] : accounts.all())
-        if (!known.address.BareEquals(player)) {
+        if (!known.address.BareEquals(player) && !known.isOpponent) {
           query.child("friend")
               .text("name", known.name)
               .text("fb_id", known.address.Node())
               .text("jabber_id", address)
-              .text("status", isHere(known.address) ? "online" : "offline")
+              .text("status", service.isHere(known.address) ? "online" : "offline")
               .number("money", known.money)
               .number("level", known.level());
         }
       query.empty("end");
     });
   }
-  void sendMoney(const Jid& player) {
+  // Nobody stays without chips.
+  void helpOut(const Jid& player) {
+    Account& account = accounts.of(player);
+    if (account.money >= kStakes[0] || !service.isHere(player)) return;
+    account.money += kFreshStart;
+    accounts.save();
+    sendMoney(player, "Achievement");
+  }
+  void sendMoney(const Jid& player, const char* message = "Balance") {
     const Account& account = accounts.of(player);
     pushFromService(player, "carrom:iq:updatemoney", [&](Writer& query) {
       query.number("default", kStakes[0]).number("money", account.money).number("gems", account.gems);
       query.number("wins", account.wins).number("lost", account.losses);
       query.number("potscored", account.potted).number("winstreak", account.winStreak);
-      query.text("message", "Balance").number("level", account.level()).number("xp", account.xp);
+      query.text("message", message).number("level", account.level()).number("xp", account.xp);
       query.number("percentage", account.levelPercent());
       for (const char* mode : {"blackwhitemode", "freestylemode", "practicemode", "ingametutorial"})
         query.child(mode).flag("bool", true);
       query.number("practicecount", 3);
       addStakes(query);
     });
-  }
-  bool isHere(const Jid& player) const {
-    const auto players = service.players();
-    return std::any_of(players.begin(), players.end(),
-                       [&](const Jid& one) { return one.BareEquals(player); });
   }
 
   static void addStakes(Writer& query) {
@@ -94,7 +112,8 @@ struct Services {
 
   std::vector<const Account*> ranked() const {
     std::vector<const Account*> rows;
-    for (const auto& [address, account] : accounts.all()) rows.push_back(&account);
+    for (const auto& [address, account] : accounts.all())
+      if (!account.isOpponent) rows.push_back(&account);
     std::stable_sort(rows.begin(), rows.end(), [](auto* a, auto* b) { return a->money > b->money; });
     return rows;
   }
@@ -146,9 +165,12 @@ struct Services {
     const std::string id = query.text("fb_id");
     if (const Reader card = query.child("vcard")) {
       Account& mine = accounts.of(request.player);
-      mine.picture = card.child("PHOTO").text("BINVAL");
-      mine.name = card.text("NICKNAME", mine.name);
-      mine.avatar = card.text("ID");
+      const std::string picture = card.child("PHOTO").text("BINVAL"), name = card.text("NICKNAME");
+      if (picture.size() > kLargestPicture) throw Refusal("This picture is too large.");
+      mine.picture = picture;
+      if (!mine.isOpponent && !name.empty()) mine.name = shorten(name, kLongestName);
+      mine.avatar = shorten(card.text("ID"), kLongestName);
+      accounts.save();
       return answerTo(request);
     }
     return answerTo(request, [&](Writer& answer) {
@@ -166,8 +188,8 @@ Result accepted(const Request& request) { return answerTo(request); }
 
 }  // namespace
 
-void addStandardAnswers(GameService& service, TableTimes times) {
-  const auto all = std::make_shared<Services>(service, times);
+void addStandardAnswers(GameService& service, TableTimes times, const Premises& premises) {
+  const auto all = std::make_shared<Services>(service, times, premises);
   const auto ofTables = [&](auto answer) {
     return [all, answer](const Request& request) { return (all->tables.*answer)(request); };
   };

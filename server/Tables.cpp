@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "server/Shot.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppTask.h"
 
@@ -16,6 +17,7 @@ constexpr int kMostMissedTurns = 3;
 constexpr int kRayLength = 17;                     // of the aim line
 constexpr std::int64_t kYearOne = 62135596800000;  // ms from the year 1, where invitations count from
 constexpr std::int64_t kWinnersXp = 20, kLosersXp = 5;
+constexpr std::int64_t kOpponentsStakes = 10;  // that one of the service's opponents can always pay
 
 const RuleSet& rulesFor(const Reader& query) {
   const std::string word =
@@ -23,6 +25,11 @@ const RuleSet& rulesFor(const Reader& query) {
   const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(word));
   if (!rules) throw Refusal("There is no such game.");
   return *rules;
+}
+
+std::int64_t stakeOf(const Reader& query) {
+  const auto stake = query.number<std::int64_t>("bet_amt");
+  return stake > 0 ? stake : kStakes[0];
 }
 
 }  // namespace
@@ -34,27 +41,28 @@ XmlElement answerTo(const Request& request, const std::function<void(Writer&)>& 
   return query;
 }
 
-Tables::Tables(GameService& service, Accounts& accounts, TableTimes times)
-    : service_(service), accounts_(accounts), times_(times) {
-  // A match goes on without a player who may come back, but no table waits for nobody.
+Tables::Tables(GameService& service, Accounts& accounts, Opponents& opponents, TableTimes times)
+    : service_(service), accounts_(accounts), opponents_(opponents), times_(times) {
   service.left.add([this](const Jid& player) {
-    Table* table = tableOf(player);
-    if (!table || isHere(player)) return;
-    const auto here = [this](const Seat& seat) { return isHere(seat.player); };
-    if (!table->plays() || std::none_of(table->seats.begin(), table->seats.end(), here))
-      remove(*table, player);
+    if (Table* table = tableOf(player)) closeIfDeserted(*table);
   });
 }
 
-bool Tables::isHere(const Jid& player) const {
-  const auto players = service_.players();
-  return std::any_of(players.begin(), players.end(), [&](const Jid& one) { return one.BareEquals(player); });
+std::vector<Jid> Tables::persons() const {
+  std::vector<Jid> all = service_.players();
+  std::erase_if(all, [this](const Jid& player) { return accounts_.of(player).isOpponent; });
+  return all;
 }
 
 int Tables::Table::seatOf(const Jid& player) const {
   const auto mine = std::find_if(seats.begin(), seats.end(),
                                  [&](const Seat& seat) { return seat.player.BareEquals(player); });
   return mine == seats.end() ? 0 : static_cast<int>(mine - seats.begin()) + 1;
+}
+
+void Tables::Table::writeReturned(Writer& query) const {
+  for (const int piece : returned) query.number("foulcarrommen", piece);
+  for (const auto& place : places) query.text("foulposition", place);
 }
 
 // --- Finding a table
@@ -81,23 +89,27 @@ Tables::Table& Tables::open(const Request& request, bool isPrivate) {
   Table table;
   table.address = Jid("table" + std::to_string(++lastTable_), request.to.Domain(), "");
   table.rules = &rulesFor(query);
-  table.stake = std::max<std::int64_t>(query.number<std::int64_t>("bet_amt"), 0);
+  table.stake = stakeOf(query);
   checkChips(request.player, table.stake);
   table.isPrivate = isPrivate;
   table.opened = std::chrono::duration_cast<std::chrono::milliseconds>(
                      std::chrono::system_clock::now().time_since_epoch())
                      .count();
+  if (!isPrivate) later(table, times_.alone, [this](Table& same) { keepCompany(same); });
   return tables_[table.address.Str()] = table;
 }
 
 void Tables::checkChips(const Jid& player, std::int64_t stake) {
-  if (accounts_.of(player).money < stake) throw Refusal("You don't have enough chips for this table.");
+  Account& account = accounts_.of(player);
+  if (account.isOpponent) account.money = std::max(account.money, kOpponentsStakes * stake);
+  if (account.money < stake) throw Refusal("buy_chips");
 }
 
 void Tables::sit(Table& table, const Jid& player) {
   checkChips(player, table.stake);
   if (Table* before = tableOf(player); before && before != &table) remove(*before, player);
   if (table.seatOf(player) == 0) table.seats.push_back({.player = player});
+  if (!accounts_.of(player).isOpponent) table.opponent.reset();  // one that was on its way
   later(table, 0ms, [this, player](Table& joined) {
     if (joined.seats.size() == 2 && joined.state == "wait_for_players")
       start(joined);
@@ -106,16 +118,37 @@ void Tables::sit(Table& table, const Jid& player) {
   });
 }
 
+// Looks after a public table as long as it stands.
+void Tables::keepCompany(Table& table) {
+  later(table, times_.alone / 4, [this](Table& same) { keepCompany(same); });
+  if (table.opponent && table.opponent->process.exitCode()) {  // it will never come back
+    table.opponent.reset();
+    if (table.seats.size() == 2) return remove(table, table.seat(2).player);
+  }
+  const auto here = persons();
+  const bool mayCome =
+      std::any_of(here.begin(), here.end(), [this](const Jid& one) { return !tableOf(one); });
+  if (table.waits() && !table.opponent && !mayCome) table.opponent = opponents_.bring(*table.rules);
+}
+
 std::optional<XmlElement> Tables::join(const Request& request) {
   const Reader query(&request.query);
   const std::string wanted = query.text("tableid");
   const RuleSet& rules = rulesFor(query);
-  const std::int64_t stake = query.number<std::int64_t>("bet_amt");
+  const std::int64_t stake = stakeOf(query);
   Table* table = wanted.empty() ? nullptr : find(Jid(wanted));
+  for (auto& [address, open] : tables_)
+    if (open.opponent && open.opponent->ticket == wanted) {
+      Account& account = accounts_.of(request.player);
+      account.isOpponent = true;
+      account.name = open.opponent->name;
+      accounts_.save();
+      table = &open;
+    }
   if (!wanted.empty() && (!table || table->seats.size() > 1)) throw Refusal("This table is no longer open.");
   for (auto& [address, open] : tables_)
-    if (!table && !open.isPrivate && open.seats.size() == 1 && open.state == "wait_for_players" &&
-        open.rules == &rules && open.stake == stake && open.seatOf(request.player) == 0)
+    if (!table && !open.isPrivate && open.waits() && open.rules == &rules && open.stake == stake &&
+        open.seatOf(request.player) == 0)
       table = &open;
   if (!table) table = &this->open(request, false);
   request.from = table->address;
@@ -145,7 +178,7 @@ std::optional<XmlElement> Tables::activeTable(const Request& request) {
 std::optional<XmlElement> Tables::comeBack(const Request& request) {
   Table& table = at(request);
   if (Reader(&request.query).text("choice") == "yes") {
-    table.seats.at(static_cast<std::size_t>(table.seatOf(request.player) - 1)).player = request.player;
+    table.seat(table.seatOf(request.player)).player = request.player;
     later(table, 0ms, [this, player = request.player](Table& same) { sendTable(same, player); });
   } else {
     remove(table, request.player);
@@ -222,6 +255,8 @@ void Tables::start(Table& table) {
   table.score = {.rules = table.rules};
   table.moves = 0;
   table.board.clear();
+  table.returned.clear();
+  table.queenSeat = 0;
   table.state = "show_info";
   for (Seat& seat : table.seats) {
     seat.ready = false;
@@ -240,83 +275,85 @@ void Tables::start(Table& table) {
 void Tables::nextTurn(Table& table) {
   ++table.moves;
   const int turn = ++table.clock;
-  const auto& player = table.seats.at(static_cast<std::size_t>(table.score.turn - 1)).player;
+  table.state = "waiting_player_turn";  // who comes back from now on finds the board as it is
+  table.deadline = std::chrono::steady_clock::now() + times_.turn;
+  const auto& player = table.seat(table.score.turn).player;
   pushToAll(table, "carrom:iq:broadcast:turn", [&](Writer& query) {
     query.text("player", player.Str())
         .number("timeout", times_.turn.count())
         .number("movecount", table.moves);
   });
-  later(table, times_.turn + 5s, [this, turn](Table& same) {
-    if (same.clock != turn || !same.plays()) return;
-    const int late = same.score.turn;
-    same.score.turn = 3 - late;
-    if (++same.seats.at(static_cast<std::size_t>(late - 1)).missed >= kMostMissedTurns)
-      finish(same, same.score.turn);
-    else
-      nextTurn(same);
+  later(table, times_.turn + times_.grace, [this, turn](Table& same) {
+    if (same.clock == turn && same.plays()) missTurn(same);
   });
+}
+
+void Tables::missTurn(Table& table) {
+  const int late = table.score.turn;
+  table.score.turn = 3 - late;
+  if (++table.seat(late).missed < kMostMissedTurns) return nextTurn(table);
+  if (!service_.isHere(table.seat(table.score.turn).player)) return close(table);  // nobody has won
+  finish(table, table.score.turn);
 }
 
 std::optional<XmlElement> Tables::shot(const Request& request) {
   Table& table = at(request);
   const int shooter = table.seatOf(request.player);
-  if (!table.plays() || shooter != table.score.turn) throw Refusal("It is not your turn.");
-  const Reader report(&request.query);
-  const std::vector<int> potted = report.ids("pottedcarromen");
-  table.state = "waiting_player_turn";
-  table.board = report.text("activecarromen");
-  table.seats.at(static_cast<std::size_t>(shooter - 1)).missed = 0;
-
-  pushToOthers(table, request.player, "carrom:iq:broadcast:sendshot", [&](Writer& query) {
-    query.text("activecarromen", table.board);
-    for (const int piece : potted) query.number("pottedcarromen", piece);
-    query.text("carromenstate", report.text("carromenstate"));
-    for (const Reader& foul : report.each("carromenfoul")) {
-      Writer copy = query.child("carromenfoul");
-      for (const char* name : {"carromenfoulname", "carromenfoulpositionx", "carromenfoulpositiony"})
-        copy.text(name, foul.text(name));
-    }
-    query.text("shottime", report.text("shottime")).text("myscore", report.text("myscore"));
+  if (!table.plays() || shooter != table.score.turn || table.judging) throw Refusal("It is not your turn.");
+  const Shot shot{Reader(&request.query)};
+  const auto tell = [&](Writer& query) { shot.write(query); };
+  table.seat(shooter).missed = 0;
+  table.judging = true;
+  pushToOthers(table, request.player, "carrom:iq:broadcast:sendshot", tell);
+  later(table, 0ms, [this, shot, turn = ++table.clock](Table& same) {
+    same.judging = false;
+    if (same.clock == turn) judge(same, shot);
   });
-
-  const bool queenBefore = table.score.queenCovered;
-  const Verdict verdict = judgeShot(table.score, potted, report.flag("isfoul"));
-  later(table, 0ms, [=, this, places = report.texts("foulposition")](Table& same) {
-    sendScore(same, verdict, places);
-    if (same.score.queenCovered && !queenBefore)
-      pushToAll(same, "carrom:iq:broadcast:queenstate", [&](Writer& query) {
-        query.text("playerid", same.seats.at(static_cast<std::size_t>(shooter - 1)).player.Str());
-        query.text("queenstate", "queen_success").number("cover", 1);
-      });
-    same.score.winner != 0 ? finish(same, same.score.winner) : nextTurn(same);
-  });
-  return answerTo(request, [&](Writer& query) {
-    query.text("activecarromen", table.board);
-    for (const int piece : potted) query.number("pottedcarromen", piece);
-    query.text("carromenstate", report.text("carromenstate"));
-  });
+  return answerTo(request, tell);
 }
 
+void Tables::judge(Table& table, const Shot& shot) {
+  const int shooter = table.score.turn;
+  const Verdict verdict = judgeShot(table.score, shot.potted, shot.isFoul);
+  if (!shot.board.empty()) table.board = shot.board;
+  table.returned = verdict.returned;
+  table.places = shot.places;
+  sendScore(table, verdict.foulText);
+  if (table.score.queenCovered && table.queenSeat == 0) {
+    table.queenSeat = shooter;
+    pushToAll(table, "carrom:iq:broadcast:queenstate", [&](Writer& query) {
+      query.text("playerid", table.seat(shooter).player.Str());
+      query.text("queenstate", "queen_success").number("cover", 1);
+    });
+  }
+  table.score.winner != 0 ? finish(table, table.score.winner) : nextTurn(table);
+}
+
+// Nobody hears of the result before it is kept.
 void Tables::finish(Table& table, int winner) {
   ++table.clock;
   table.score.winner = winner;
   table.state = "results";
-  const Jid won = table.seats.at(static_cast<std::size_t>(winner - 1)).player;
-  for (std::size_t i = 0; i < table.seats.size(); ++i) {
-    const Jid& player = table.seats[i].player;
-    Account& account = accounts_.of(player);
-    const bool isWinner = static_cast<int>(i) + 1 == winner;
-    account.money = std::max<std::int64_t>(account.money + (isWinner ? table.stake : -table.stake), 0);
-    account.xp += isWinner ? kWinnersXp : kLosersXp;
-    account.winStreak = isWinner ? account.winStreak + 1 : 0;
-    ++(isWinner ? account.wins : account.losses);
-    account.potted += static_cast<int>(table.score.seats.at(i)._PottedGoti.size());
-    push(table, player, "game:iq:broadcast:winner", [&](Writer& query) {
-      query.text("win_jid", won.Str()).number("xp", account.xp).number("moneyleft", account.money);
+  for (const int seat : {1, 2}) {
+    Account& account = accounts_.of(table.seat(seat).player);
+    const bool won = seat == winner;
+    account.money += won ? table.stake : -table.stake;
+    account.xp += won ? kWinnersXp : kLosersXp;
+    account.winStreak = won ? account.winStreak + 1 : 0;
+    ++(won ? account.wins : account.losses);
+    account.potted += static_cast<int>(table.score.seat(seat)._PottedGoti.size());
+  }
+  accounts_.save();
+  for (const Seat& seat : table.seats) {
+    const Account& account = accounts_.of(seat.player);
+    accounts_.changed(seat.player);
+    push(table, seat.player, "game:iq:broadcast:winner", [&](Writer& query) {
+      query.text("win_jid", table.seat(winner).player.BareJid().Str());
+      query.number("xp", account.xp).number("moneyleft", account.money);
       query.number("level", account.level()).number("percentage", account.levelPercent());
     });
-    accounts_.changed(player);
   }
+  later(table, 0ms, [this](Table& same) { closeIfDeserted(same); });
 }
 
 // --- The rematch
@@ -324,8 +361,13 @@ void Tables::finish(Table& table, int winner) {
 std::optional<XmlElement> Tables::playAgain(const Request& request) {
   Table& table = at(request);
   if (table.state != "results" || table.seats.size() != 2) throw Refusal("Your opponent has left.");
-  checkChips(request.player, table.stake);
-  table.seats.at(static_cast<std::size_t>(table.seatOf(request.player) - 1)).ready = true;
+  try {
+    checkChips(request.player, table.stake);
+  } catch (const Refusal&) {  // it sends the player back to the main screen
+    later(table, 0ms, [this, player = request.player](Table& same) { remove(same, player); });
+    throw;
+  }
+  if (std::exchange(table.seat(table.seatOf(request.player)).ready, true)) return answerTo(request);
   if (std::all_of(table.seats.begin(), table.seats.end(), [](const Seat& seat) { return seat.ready; }))
     later(table, 0ms, [this](Table& same) { start(same); });
   else
@@ -360,17 +402,29 @@ std::optional<XmlElement> Tables::seat(const Request& request) {
   return answerTo(request, [&](Writer& query) { query.number("index", given); });
 }
 
+// A match goes on without a player who may come back. Before and behind it nobody is waited for.
+void Tables::closeIfDeserted(Table& table) {
+  if (table.plays() || table.state == "show_info") return;
+  for (const Seat& seat : table.seats)
+    if (!service_.isHere(seat.player)) return remove(table, seat.player);
+}
+
 // Who leaves a running match loses it. Nobody plays alone, so the table closes for the other one too.
 void Tables::remove(Table& table, const Jid& player) {
   const int seat = table.seatOf(player);
   if (table.seats.size() == 2 && table.plays()) finish(table, 3 - seat);
   pushToOthers(table, player, "carrom:iq:tableupdate",
                [&](Writer& query) { query.text("leave", player.Str()); });
-  pushToOthers(table, player, "carrom:iq:tableupdate",
+  close(table, player);
+}
+
+void Tables::close(Table& table, const Jid& leaver) {
+  pushToOthers(table, leaver, "carrom:iq:tableupdate",
                [&](Writer& query) { query.text("kill", "Your opponent has left the table."); });
   for (const Jid& asked : table.invited)
     push(table, asked, "carrom:iq:invitation", [](Writer& query) { query.empty("destroy"); });
-  tables_.erase(table.address.Str());
+  const auto closed = tables_.extract(table.address.Str());
+  for (const Seat& seat : closed.mapped().seats) stoodUp(seat.player);
 }
 
 std::optional<XmlElement> Tables::chatAction(const Request& request) {
@@ -380,7 +434,7 @@ std::optional<XmlElement> Tables::chatAction(const Request& request) {
   const int seat = table.seatOf(player);
   if (seat == 0) throw Refusal("This player doesn't sit here.");
   const bool blocks = query.has("block");
-  table.seats.at(static_cast<std::size_t>(seat - 1)).blocked = blocks;
+  table.seat(seat).blocked = blocks;
   push(table, player, "game:iq:broadcast:chataction", [&](Writer& news) {
     if (blocks) news.empty("blocked");
     news.text("msg", blocks ? "Opponent has blocked your chat." : "Opponent has unblocked your chat.");
@@ -412,12 +466,15 @@ void Tables::pushToOthers(const Table& table, const Jid& player, std::string_vie
 
 void Tables::sendTable(const Table& table, const Jid& player) {
   push(table, player, "carrom:iq:tableinfo", [&](Writer& query) {
-    query.number("timeout", times_.turn.count()).number("movcount", table.moves);
+    const auto left =
+        std::chrono::ceil<std::chrono::milliseconds>(table.deadline - std::chrono::steady_clock::now());
+    const bool turnRuns = table.plays() && table.moves > 0;
+    query.number("timeout", (turnRuns ? std::max<std::chrono::milliseconds>(left, 1s) : times_.turn).count())
+        .number("movcount", table.moves);
     query.text("tablestate", table.state).number("carrommenraylenght", kRayLength);
-    if (table.plays())
-      query.text("currentplayer",
-                 table.seats.at(static_cast<std::size_t>(table.score.turn - 1)).player.Str());
+    if (table.plays()) query.text("currentplayer", table.seat(table.score.turn).player.Str());
     query.text("game_type", table.rules->word).textIfAny("state", table.board);
+    table.writeReturned(query);
     for (std::size_t i = 0; i < table.seats.size(); ++i) {
       const Seat& seat = table.seats[i];
       const Account& account = accounts_.of(seat.player);
@@ -429,21 +486,21 @@ void Tables::sendTable(const Table& table, const Jid& player) {
       known.text("playerid", seat.player.Str()).number("bet", table.stake).number("xp", account.xp);
       known.number("xppercent", account.levelPercent()).number("angle", i == 0 ? 0 : 180);
       for (const int piece : table.score.seats.at(i)._PottedGoti) known.number("carromman", piece);
+      if (table.queenSeat == static_cast<int>(i) + 1) known.number("carromman", kQueen);
     }
   });
 }
 
-void Tables::sendScore(const Table& table, const Verdict& verdict, const std::vector<std::string>& places) {
+void Tables::sendScore(const Table& table, const std::string& foulText) {
   pushToAll(table, "carrom:iq:broadcast:score", [&](Writer& query) {
-    query.text("foultext", verdict.foulText);
+    query.text("foultext", foulText);
     for (std::size_t i = 0; i < table.seats.size(); ++i) {
       const SeatScore& score = table.score.seats.at(i);
       Writer known = query.child("player");
       known.text("playerid", table.seats[i].player.Str()).number("score", score.myScore);
       for (const int piece : score._PottedGoti) known.number("pottedcarrommen", piece);
     }
-    for (const int piece : verdict.returned) query.number("foulcarrommen", piece);
-    for (const auto& place : places) query.text("foulposition", place);
+    table.writeReturned(query);
   });
 }
 

@@ -11,20 +11,33 @@
 #include "rules/Judge.h"
 #include "server/Accounts.h"
 #include "server/GameService.h"
+#include "server/Opponents.h"
 #include "xmpp/Fields.h"
 
 namespace carrom::server {
 
+inline constexpr int kStakes[] = {100,  500,   1000,
+                                  5000, 25000, 100000};  // the first one unless another is named
+
+struct Shot;
+
 struct TableTimes {
   std::chrono::milliseconds introduction{6000};  // both players are shown before the first turn
   std::chrono::milliseconds turn{40000};
+  std::chrono::milliseconds alone{4000};  // after which an opponent is brought
+  std::chrono::milliseconds grace{5000};  // behind a turn, for a shot that was still running
 };
 
-// The tables of a service, each with a match of two: finds opponents, hands on shots, judges them, takes and
-// pays the stakes. A player who is away keeps the seat; whoever misses three turns in a row has lost.
+// The tables of a service, each with a match of two: finds opponents, hands on shots, judges them, and
+// settles the stakes. Chips change hands only when there is a winner, so a match that breaks off costs
+// nothing. A player who is away keeps the seat; whoever misses three turns in a row has lost. Who waits at a
+// public table gets one of the service's opponents, unless another person is here who could still come.
 class Tables {
  public:
-  Tables(GameService& service, Accounts& accounts, TableTimes times);
+  Tables(GameService& service, Accounts& accounts, Opponents& opponents, TableTimes times);
+
+  Event<const Jid&> stoodUp;         // each player of a table that has closed
+  std::vector<Jid> persons() const;  // who are here
 
   // Answers for requests to the service itself, and for those to a table.
   std::optional<XmlElement> join(const Request& request);
@@ -62,10 +75,20 @@ class Tables {
     int moves = 0;
     std::int64_t opened = 0;  // ms since 1970
     int clock = 0;            // grows with every turn, so that an old deadline is known
-    std::string board;        // the pieces after the last shot
+    std::chrono::steady_clock::time_point deadline = {};  // of the running turn
+    std::string board;                                    // the pieces after the last shot
+    std::vector<int> returned = {};                       // by its foul, to these places
+    std::vector<std::string> places = {};
+    bool judging = false;                     // a shot is answered, and its verdict is still to come
+    int queenSeat = 0;                        // of who has covered her
+    std::shared_ptr<Opponent> opponent = {};  // that was brought for it
 
     int seatOf(const Jid& player) const;  // from 1; 0: the player doesn't sit here
     bool plays() const { return state == "notify_turn" || state == "waiting_player_turn"; }
+    void writeReturned(Writer& query) const;
+    bool waits() const { return state == "wait_for_players" && seats.size() == 1; }
+    Seat& seat(int number) { return seats.at(static_cast<std::size_t>(number - 1)); }
+    const Seat& seat(int number) const { return seats.at(static_cast<std::size_t>(number - 1)); }
   };
   using Fill = std::function<void(Writer&)>;
 
@@ -75,24 +98,29 @@ class Tables {
   Table& at(const Request& request);  // the table that is asked; throws when the player doesn't sit there
   void checkChips(const Jid& player, std::int64_t stake);  // throws when there are too few
   void sit(Table& table, const Jid& player);
+  void keepCompany(Table& table);
   void start(Table& table);
   void nextTurn(Table& table);
+  void missTurn(Table& table);
+  void judge(Table& table, const Shot& shot);
   void finish(Table& table, int winner);
+  void closeIfDeserted(Table& table);
   void remove(Table& table, const Jid& player);
-  bool isHere(const Jid& player) const;
+  void close(Table& table, const Jid& leaver = {});  // tells all but that one
   void ask(Table& table, const Jid& friendJid);
 
   void push(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
   void pushToAll(const Table& table, std::string_view ns, const Fill& fill);
   void pushToOthers(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
   void sendTable(const Table& table, const Jid& player);
-  void sendScore(const Table& table, const Verdict& verdict, const std::vector<std::string>& places);
+  void sendScore(const Table& table, const std::string& foulText);
 
   // Has a call made for a table after the current answer has left, if the table is still there.
   void later(const Table& table, std::chrono::milliseconds delay, std::function<void(Table&)> call);
 
   GameService& service_;
   Accounts& accounts_;
+  Opponents& opponents_;
   const TableTimes times_;
   std::map<std::string, Table> tables_;  // by address
   int lastTable_ = 0, lastPush_ = 0;

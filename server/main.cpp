@@ -1,26 +1,130 @@
-#include <csignal>
-#include <cstdlib>
-#include <iostream>
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/prctl.h>
 
+#include <csignal>
+#include <iostream>
+#include <thread>
+
+#include "base/Settings.h"
+#include "base/Text.h"
+#include "engine/Storage.h"
 #include "server/GameService.h"
 #include "server/StandardAnswers.h"
 
-// Runs a game service on this machine until it is told to stop: carrom_server [port]
-int main(int count, char** words) {
+using namespace carrom;
+using namespace carrom::server;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr const char* kHelp =
+    R"(carrom_server [PORT] [OPTION...] runs a game service on this machine until it is told to stop.
+  PORT            service_port of settings.conf unless it is named; 0 takes a free one
+  --data DIR      keeps the accounts there; else each port has a folder in the user's own
+  --any-port      takes a free port where that one is taken
+  --tied          stops once the program that has started it has ended, and nobody plays any more
+  --no-opponents  lets a person alone wait
+  --speed N       hurries its opponents and the start of a match, for games that run N times as fast
+)";
+
+struct Options {
+  std::uint16_t port = 0;
+  std::filesystem::path data;
+  bool anyPort = false, tied = false, opponents = true;
+  int speed = 1;
+};
+
+Options readOptions(std::vector<std::string> words) {
+  Options options;
+  std::string port = setting("service_port");
+  for (std::size_t i = 0; i < words.size(); ++i) {
+    const std::string& word = words[i];
+    const bool hasValue = i + 1 < words.size();
+    if (word == "--any-port")
+      options.anyPort = true;
+    else if (word == "--tied")
+      options.tied = true;
+    else if (word == "--no-opponents")
+      options.opponents = false;
+    else if (word == "--data" && hasValue)
+      options.data = words[++i];
+    else if (word == "--speed" && hasValue)
+      options.speed = toInt(words[++i]);
+    else
+      port = word;
+  }
+  if (!std::in_range<std::uint16_t>(toInt(port, -1)) || options.speed < 1) throw std::invalid_argument(kHelp);
+  options.port = static_cast<std::uint16_t>(toInt(port));
+  if (options.data.empty())
+    options.data = engine::dataDirectory() / ("service-" + std::to_string(options.port));
+  return options;
+}
+
+// One service at a time keeps its accounts in a folder. The lock ends with the process.
+bool lockFolder(const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder);
+  const int file = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) throw std::system_error(errno, std::generic_category(), folder.string());
+  return flock(file, LOCK_EX | LOCK_NB) == 0;
+}
+
+std::unique_ptr<GameService> listenAsAsked(const Options& options, const GameService::Prepare& prepare) {
+  try {
+    return std::make_unique<GameService>(options.port, prepare);
+  } catch (const std::system_error& failure) {
+    const std::string why = "port " + std::to_string(options.port) + ": " + failure.code().message();
+    if (!options.anyPort) throw std::runtime_error(why);
+    std::cerr << "The game service takes another port than " << why << '\n';
+    return std::make_unique<GameService>(0, prepare);
+  }
+}
+
+void serve(const Options& options) {
   sigset_t stop;
   sigemptyset(&stop);
-  sigaddset(&stop, SIGINT);
-  sigaddset(&stop, SIGTERM);
+  for (const int signal : {SIGINT, SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
   pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the service's thread
-  try {
-    const int port = count > 1 ? std::atoi(words[1]) : 5222;
-    carrom::server::GameService service(static_cast<std::uint16_t>(port));
-    service.run([&] { carrom::server::addStandardAnswers(service); });
-    std::cout << "The game service listens on 127.0.0.1:" << service.port() << std::endl;
-    int signal = 0;
-    sigwait(&stop, &signal);
-  } catch (const std::exception& failure) {
-    std::cerr << "The game service can't run: " << failure.what() << '\n';
-    return 1;
+  if (options.tied) prctl(PR_SET_PDEATHSIG, SIGUSR1);
+
+  const auto portFile = options.data / "port";
+  for (auto waited = 0ms; !lockFolder(options.data); waited += 100ms) {
+    if (const auto port = engine::readFile(portFile)) {
+      std::cout << "The game service already listens on 127.0.0.1:" << *port << std::endl;
+      return;
+    }
+    if (waited > 10s) throw std::runtime_error("another one holds " + options.data.string());
+    std::this_thread::sleep_for(100ms);  // it is starting, or stopping
   }
+  std::filesystem::remove(portFile);
+
+  TableTimes times;
+  times.introduction /= options.speed;
+  times.alone /= options.speed;
+  Premises premises{options.data};
+  if (options.opponents)
+    premises.game = {(programDirectory() / "carrom").string(), "--speed", std::to_string(options.speed)};
+  const auto service =
+      listenAsAsked(options, [&](GameService& opened) { addStandardAnswers(opened, times, premises); });
+  engine::replaceFile(portFile, std::to_string(service->port()));
+  std::cout << "The game service listens on 127.0.0.1:" << service->port() << std::endl;
+
+  int signal = 0;
+  sigwait(&stop, &signal);
+  const timespec moment{0, 200'000'000};
+  while (signal == SIGUSR1 && service->run([&] { return service->inUse(); }))  // another game plays on
+    signal = sigtimedwait(&stop, nullptr, &moment) < 0 ? SIGUSR1 : SIGTERM;
+  std::filesystem::remove(portFile);
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+  serve(readOptions({words + 1, words + count}));
+} catch (const std::invalid_argument& help) {
+  std::cerr << help.what();
+  return 2;
+} catch (const std::exception& failure) {
+  std::cerr << "The game service can't run: " << failure.what() << '\n';
+  return 1;
 }

@@ -4,17 +4,16 @@
 #include <cmath>
 #include <stdexcept>
 
+#include "app/AutoPlayer.h"
 #include "app/MainApp.h"
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
+#include "match/SimplePlayer.h"
 #include "platform/Platform.h"
-#include "records/AppSettings.h"
-#include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
-#include "shell/MessageDialog.h"
 #include "shell/OutGameParent.h"
 
 namespace carrom {
@@ -131,9 +130,18 @@ Sequence shoot(ScriptRunner& script, ScriptArguments power) {
   co_await script.waitUntil([] { return !isTurn(); });
 }
 
+bool isSwitchedOn(const ScriptArguments& state) {
+  if (state.text(0) != "on" && state.text(0) != "off") throw std::runtime_error("that is on or off");
+  return state.text(0) == "on";
+}
+
 Sequence switchNetwork(ScriptRunner&, ScriptArguments state) {
-  if (state.text(0) != "on" && state.text(0) != "off") throw std::runtime_error("the network is on or off");
-  Platform::get().phone.networkAllowed = state.text(0) == "on";
+  Platform::get().phone.networkAllowed = isSwitchedOn(state);
+  co_return;
+}
+
+Sequence autoplay(ScriptRunner& script, ScriptArguments state) {
+  script.object().getOrAdd<SimplePlayer>().setEnabled(isSwitchedOn(state));
   co_return;
 }
 
@@ -146,12 +154,7 @@ Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
   OutGameParent::m_OutGameParent->MultiplayerState = rules->screenState;
 }
 
-Sequence agree(ScriptRunner& script, ScriptArguments) {
-  co_await script.waitUntil([] { return static_cast<bool>(CanvasScript::m_CanvasScript); });
-  AppSettings::AddOrUpdateValue<int>("Norms", 1);
-  const auto question = CanvasScript::m_CanvasScript->MsgDialog;
-  if (question->active()) question->get<MessageDialog>()->onOKButtonClick();
-}
+Sequence agree(ScriptRunner& script, ScriptArguments) { co_await script.waitUntil(agreeToLogin); }
 
 Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
   const auto wanted = screenCalled(screen.text(0));
@@ -177,6 +180,8 @@ ScriptWords gameScriptWords() {
       "X", "slides the striker there: -25 is the left end of its line, 25 the right one", place};
   words.commands["aim"] = {"DEGREES", "turns the aim that far to the right of straight ahead", aim};
   words.commands["shoot"] = {"POWER", "lets the power slider go at that height, 0 to 1", shoot};
+  words.commands["autoplay"] = {"on | off", "whether the simple player takes the turns at this device",
+                                autoplay};
   words.commands["pot"] = {
       "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
   words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
@@ -188,6 +193,13 @@ ScriptWords gameScriptWords() {
                               [](const ScriptArguments&) { return isTurn(); }};
   words.conditions["screen"] = {"SCREEN", "that one is shown",
                                 [](const ScriptArguments& name) { return isOn(name.text(0)); }};
+  words.conditions["online"] = {"", "the game is logged in, and knows the player's chips",
+                                [](const ScriptArguments&) { return isWelcomed(); }};
+  words.conditions["score"] = {
+      "POINTS", "one of the players has at least so many", [](const ScriptArguments& points) {
+        const CarromBoardScript& board = *director().carromBoardScript;
+        return std::max(board.ReturnMyScore(), board.ReturnOppScore()) >= static_cast<int>(points.number(0));
+      }};
   words.conditions["rest"] = {"", "nothing moves on the board",
                               [](const ScriptArguments&) { return atRest(); }};
   return words;

@@ -9,10 +9,13 @@
 #include <filesystem>
 #include <fstream>
 #include <stdexcept>
+#include <thread>
 
+#include "app/AutoPlayer.h"
 #include "app/GameScript.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Settings.h"
 #include "base/Text.h"
 #include "engine/Engine.h"
 #include "engine/Input.h"
@@ -38,7 +41,9 @@ constexpr int kFailed = 1, kWrongUse = 2, kNoDisplay = 3;  // exit codes
 struct Options {
   std::string profile, script, pictures = ".";
   int width = 1280, height = 720;
-  bool realtime = false, measure = false, help = false;
+  int speed = 0;  // none is asked for
+  bool window = true, realtime = false, measure = false, help = false;
+  AutoPlayer::Wish wish;
 };
 
 struct OptionRow {
@@ -56,6 +61,33 @@ const OptionRow kOptions[] = {
        options.width = width;
        options.height = height;
        return true;
+     }},
+    {"--service", "[HOST:]PORT", "where the game service is, in the place of what settings.conf says",
+     [](Options&, const std::string& value) {
+       const auto colon = value.rfind(':');
+       const std::string port = colon == value.npos ? value : value.substr(colon + 1);
+       if (!std::in_range<std::uint16_t>(toInt(port, -1))) return false;
+       setSetting("service_port", port);
+       if (colon != value.npos) setSetting("service_host", value.substr(0, colon));
+       return true;
+     }},
+    {"--no-window", nullptr, "runs unseen and unheard, for --play and for scripts without pictures",
+     [](Options& options, const std::string&) { return options.window = false, true; }},
+    {"--play", "RULES",
+     "plays online by itself, and tells each result: blackandwhite, freestyle or potthequeen",
+     [](Options& options, const std::string& value) {
+       options.wish.rules = findRuleSet(&RuleSet::word, std::string_view(value));
+       return options.wish.rules != nullptr;
+     }},
+    {"--stake", "CHIPS", "what --play plays for; else the service chooses",
+     [](Options& options, const std::string& value) { return (options.wish.stake = toLong(value)) > 0; }},
+    {"--table", "ID", "lets --play join that table, and leave it to the other player to ask for a rematch",
+     [](Options& options, const std::string& value) { return options.wish.table = value, true; }},
+    {"--matches", "N", "ends --play after so many; else it plays as long as its opponent stays",
+     [](Options& options, const std::string& value) { return (options.wish.matches = toInt(value)) > 0; }},
+    {"--speed", "N", "lets time pass N times as fast, if the machine can; few frames are drawn then",
+     [](Options& options, const std::string& value) {
+       return (options.speed = std::max(toInt(value), 0)) > 0;
      }},
     {"--script", "FILE", "plays by a script, as fast as the machine can, and ends with it",
      [](Options& options, const std::string& value) { return options.script = value, true; }},
@@ -92,7 +124,7 @@ Options readOptions(int count, char** arguments) {
 
 void tellOptions() {
   for (const OptionRow& row : kOptions)
-    std::printf("  %-22s%s\n", (row.name + std::string(" ") + (row.value ? row.value : "")).c_str(),
+    std::printf("  %-24s%s\n", (row.name + std::string(" ") + (row.value ? row.value : "")).c_str(),
                 row.does);
   std::printf(R"(
 A script has a command on each line. A PLACE is the name or text of a widget, or 640,360, which counts from the
@@ -140,27 +172,51 @@ class Measure {
   int frames_ = 0;
 };
 
+// Keeps frames of a fixed length to a multiple of the real time.
+class Pace {
+ public:
+  explicit Pace(int speed) : speed_(speed) {}
+  void waitAfter(float seconds) {
+    using namespace std::chrono;
+    if (speed_ == 0) return;
+    constexpr milliseconds kMostRush{100};  // by which late frames are made up for
+    due_ += duration_cast<steady_clock::duration>(duration<double>(seconds) / speed_);
+    due_ = std::max(due_, steady_clock::now() - kMostRush);
+    std::this_thread::sleep_until(due_);
+  }
+
+ private:
+  const int speed_;  // 0: as fast as the machine can
+  std::chrono::steady_clock::time_point due_ = std::chrono::steady_clock::now();
+};
+
 int play(const Options& options) {
   openProfile(options.profile);
-  const bool stepped = !options.script.empty() && !options.realtime;
+  const bool unpaced = !options.script.empty() && !options.realtime;
+  const bool stepped = unpaced || options.speed > 0 || !options.window;
   if (stepped) stepClockByHand();
 
   Engine engine;
   Window* window = nullptr;
-  try {
-    window = &engine.add<Window>("Carrom", options.width, options.height);
-  } catch (const std::runtime_error& error) {
-    log(error.what());
-    return kNoDisplay;
-  }
-  window->paced = !stepped;
+  if (options.window) try {
+      window = &engine.add<Window>("Carrom", options.width, options.height);
+      window->paced = !stepped;
+      window->hurried = options.speed > 0;
+    } catch (const std::runtime_error& error) {
+      log(error.what());
+      return kNoDisplay;
+    }
+  else
+    engine.screen = vec2(options.width, options.height);
   engine.add<Input>();
   engine.add<Platform>();
   engine.add<Physics>();
-  engine.add<Renderer>();
+  if (window) engine.add<Renderer>();
   engine.add<Widgets>();
   engine.add<Sound>(!stepped);
 
+  Ref<AutoPlayer> player;
+  if (options.wish.rules) player = Object::create("player").add<AutoPlayer>(options.wish);
   Ref<ScriptRunner> script;
   if (!options.script.empty())
     script = Object::create("script").add<ScriptRunner>(options.script, gameScriptWords(), options.pictures);
@@ -168,12 +224,15 @@ int play(const Options& options) {
   loadScene("carrom");
 
   Measure measure;
+  Pace pace(options.speed > 0 || unpaced ? options.speed : 1);
   while (!engine.quitting()) {
-    engine.frame(stepped ? 1 / static_cast<float>(targetFrameRate()) : window->frameLength());
+    const float length = stepped ? 1 / static_cast<float>(targetFrameRate()) : window->frameLength();
+    engine.frame(length);
+    if (stepped) pace.waitAfter(length);
     if (!currentScene().empty()) measure.frameShown();
   }
   if (options.measure) measure.tell();
-  return script && script->failed() ? kFailed : 0;
+  return (script && script->failed()) || (player && player->failed()) ? kFailed : 0;
 }
 
 }  // namespace

@@ -240,7 +240,6 @@ void handScript::TouchMoved() {
   if (isStrikerHeld_) {
     advanceHint(Hint::MOVE_STRIKER, Hint::AIM_STRIKER);
     moveStrikerHorizontal();
-    sendMoveStrikerPacket(true);
   } else if (state() == StrikerState::ROTATE_CARROMMEN) {
     const float before = touchedAngel_;
     touchedAngel_ = fingerAngle(board().carrommenParent->position());
@@ -302,12 +301,16 @@ void handScript::setBoardTouchable(bool touchable) {
 }
 
 void handScript::moveStrikerHorizontal() {
-  if (IsHighLighterOn_) return;
   const float depth = camera->object().position().y;
-  const float x = std::clamp(camera->toWorld({finger_.position, depth}).x, -kBaselineHalf, kBaselineHalf);
+  slideStriker(IsHighLighterOn_ ? striker->position().x : camera->toWorld({finger_.position, depth}).x);
+}
+
+void handScript::slideStriker(float x) {
+  x = std::clamp(x, -kBaselineHalf, kBaselineHalf);
   const vec3 position = striker->position(), hand = object().position();
   moveStriker({x, position.y, position.z});
   object().setPosition({x - strikerFromHand_, hand.y, hand.z});
+  sendMoveStrikerPacket(true);
 }
 
 void handScript::releaseStrikerHorizontal() {
@@ -340,10 +343,14 @@ void handScript::rotationHandTest() {
   if (movedTimer_ < kEnoughMovement) movedTimer_ += glm::length(finger_.movement);
   const float yaw = yawOf(object()) + turn;
   const bool towardsBoard = board().isSideOne ? std::abs(yaw) < 90 : std::abs(yaw) > 90;
-  if (movedTimer_ > kLeastMovement && towardsBoard) object().turnAbout(striker->position(), kUp, turn);
   touchedAngel_ = presentAngel;
+  turnAim(movedTimer_ > kLeastMovement && towardsBoard ? turn : 0, false);
+}
+
+void handScript::turnAim(float degrees, bool last) {
+  object().turnAbout(striker->position(), kUp, degrees);
   OnGenerateRays();
-  sendAimPacket(false);
+  sendAimPacket(last);
 }
 
 void handScript::rotateCarromemen(float step) {

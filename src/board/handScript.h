@@ -65,12 +65,15 @@ class handScript : public Component {
 
   // The striker.
   void setStrikerGrip();
+  void slideStriker(float x);  // the held one, along the baseline
   void releaseStrikerHorizontal();
   bool GetIsHighlighterOn() const { return IsHighLighterOn_; }
   void SetIsHighLighterOn(bool on);  // a piece lies under the striker
 
   // The aim lines.
   void setAimLineOfTable();
+  void turnAim(float degrees,
+               bool last);  // around the striker; after the last step the opponent hears of it at once
   void OnGenerateRays();
   void showRays(bool show);
 

@@ -4,6 +4,7 @@
 
 #include "engine/Gl.h"
 #include "engine/Lamp.h"
+#include "engine/Window.h"
 
 namespace engine {
 namespace {
@@ -100,6 +101,7 @@ Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow), onlyDepth_(kO
 Renderer::~Renderer() = default;
 
 void Renderer::draw() {
+  if (const Window* window = Engine::get().find<Window>(); window && !window->drawsFrame()) return;
   std::vector<Camera*> cameras = Camera::list();
   std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
   std::erase_if(still_, [&](auto& kept) {

@@ -262,7 +262,8 @@ void Widgets::stepTweens() {
 // --- Drawing
 
 void Widgets::draw() {
-  if (!Engine::get().find<Window>()) return;
+  const Window* window = Engine::get().find<Window>();
+  if (!window || !window->drawsFrame()) return;
   if (!painter_) painter_ = std::make_unique<Painter>();
   painter_->begin(Engine::get().screen);
   std::vector<Camera*> cameras = findAll<Camera>();

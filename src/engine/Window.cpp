@@ -157,6 +157,8 @@ void Window::take(const SDL_Event& event) {
 }
 
 void Window::draw() {
+  drawsFrame_ = !hurried || !pictures_.empty() || Clock::now() - shown_ > std::chrono::milliseconds(500);
+  if (!drawsFrame_) return;
   const vec2 screen = Engine::get().screen;
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
@@ -166,6 +168,7 @@ void Window::draw() {
 }
 
 void Window::frameDone() {
+  if (!drawsFrame_) return;
   takePictures();
   if (!minimised_) SDL_GL_SwapWindow(window_);
   if (paced) waitForNext();

@@ -28,6 +28,9 @@ class Window : public Module {
   void frameDone() override;  // shows the frame, then waits until the next one is due
 
   bool paced = true;  // false: frames follow each other as fast as the machine can
+  // For a game that runs faster than it can be drawn: only a few frames a second are, and those of pictures.
+  bool hurried = false;
+  bool drawsFrame() const { return drawsFrame_; }  // for the modules that draw
   // How long the last frame took in seconds, waiting included: what `Engine::frame` wants to know.
   float frameLength() const { return frameLength_; }
 
@@ -44,7 +47,7 @@ class Window : public Module {
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
   std::map<std::int64_t, int> fingers_;  // touches by SDL's finger
-  bool minimised_ = false;
+  bool minimised_ = false, drawsFrame_ = true;
   std::vector<std::string> pictures_;
   Clock::time_point shown_ = Clock::now(), due_ = shown_;
   float frameLength_ = 0;

@@ -8,7 +8,9 @@
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
+#include "engine/Tween.h"
 #include "scene/GameManager.h"
+#include "shell/MainApplication.h"
 
 namespace carrom {
 
@@ -20,7 +22,7 @@ constexpr float kSlowing = 1.1f;                         // speed lost a unit of
 constexpr float kPassedOn = 1.4f;                        // of the striker's speed, to a piece met squarely
 constexpr float kSpeedIntoPocket = 40;
 constexpr float kStep = 2.5f;         // between two tried spots on the baseline
-constexpr float kThinkingTime = 1;    // seconds
+constexpr float kBehindLine = 24.7f;  // a piece farther out on the own side may not be hit directly
 constexpr float kSlip = 1;            // degrees that the hand is out
 constexpr float kSpeedOfFactor = 18;  // of the striker, for a power factor of 1
 
@@ -42,15 +44,22 @@ bool isFree(const std::vector<SeenPiece>& pieces, vec2 striker) {
   });
 }
 
-// Hard at a piece, whatever lies between; at the middle of the board when it isn't there.
-PlannedStroke strokeAt(const std::vector<SeenPiece>& pieces, int target, bool fromNear) {
-  vec2 place;
-  for (const SeenPiece& piece : pieces)
-    if (piece.number == target) place = piece.place;
-  vec2 striker(0, fromNear ? -kBaseline : kBaseline);
-  for (int i = 1; i < 20 && !isFree(pieces, striker); ++i)  // from the middle to both sides
-    striker.x = static_cast<float>(i % 2 == 0 ? -i / 2 : i / 2 + 1) * kStep;
-  return {striker.x, yawOf(place - striker), 0.9f};
+bool isBehindLine(vec2 place, bool fromNear) { return (fromNear ? -place.y : place.y) > kBehindLine; }
+
+// Hard at a piece, to bring it to a better place; at one behind the own line by way of the far frame.
+std::optional<PlannedStroke> strokeAt(const std::vector<SeenPiece>& pieces, const SeenPiece& target,
+                                      vec2 striker, bool anyway) {
+  const bool fromNear = striker.y < 0;
+  vec2 end = target.place;
+  if (isBehindLine(end, fromNear)) {
+    end.y = (fromNear ? 1.f : -1.f) * (kBoardHalf - kStrikerRadius);
+    const float there = std::abs(end.y - striker.y), back = std::abs(end.y - target.place.y);
+    end.x = glm::mix(striker.x, target.place.x, there / (there + back));
+  }
+  const vec2 touch = end == target.place ? end - glm::normalize(end - striker) * kTouch : end;
+  if (!isFree(pieces, striker) || (!anyway && barred(pieces, target.number, striker, touch, kTouch)))
+    return {};
+  return PlannedStroke{striker.x, yawOf(end - striker), 0.9f};
 }
 
 float sliderFor(float speed) {
@@ -65,7 +74,9 @@ std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
   std::optional<PlannedStroke> best;
   float easiest = 0;
   for (const SeenPiece& piece : pieces) {
-    if (std::find(wanted.begin(), wanted.end(), piece.number) == wanted.end()) continue;
+    if (std::find(wanted.begin(), wanted.end(), piece.number) == wanted.end() ||
+        isBehindLine(piece.place, fromNear))
+      continue;
     for (const vec2& corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, -1), vec2(1, 1)}) {
       const vec2 pocket = corner * kPocketAt;
       if (barred(pieces, piece.number, piece.place, pocket, 2 * kPieceRadius)) continue;
@@ -107,39 +118,83 @@ std::vector<int> SimplePlayer::wanted(const std::vector<SeenPiece>& pieces) cons
   return mine;
 }
 
+bool SimplePlayer::hasTurn() const {
+  if (!board || !board->running() || !board->hand->active() || !board->striker->active()) return false;
+  const StrikerState state = board->strikerBehaviorScript->strikerState;
+  return board->handScriptRef->takesInput() &&
+         (state == StrikerState::READY_TO_SHOOT || state == StrikerState::PLACE_STRIKER);
+}
+
 // The striker lies ready, or hovers above a piece and waits to be put somewhere else.
 bool SimplePlayer::mayShoot() const {
-  if (!board || !board->running() || !board->hand->active()) return false;
-  const handScript& hand = *board->handScriptRef;
-  const StrikerState state = board->strikerBehaviorScript->strikerState;
-  return hand.takesInput() && (state == StrikerState::READY_TO_SHOOT ||
-                               (state == StrikerState::PLACE_STRIKER && hand.GetIsHighlighterOn()));
+  return hasTurn() && (board->strikerBehaviorScript->strikerState == StrikerState::READY_TO_SHOOT ||
+                       board->handScriptRef->GetIsHighlighterOn());
 }
 
 void SimplePlayer::onFrame() {
-  thought_ = mayShoot() ? thought_ + frameTime() : 0;
-  if (thought_ < kThinkingTime) return;
-  thought_ = 0;
+  if (const auto navigator = MainApplication::screenSwitcher;
+      !board && navigator && navigator->gameManagerScript)
+    board = navigator->gameManagerScript->carromBoardScript;
+  if (!hasTurn())
+    stroke_.stop();
+  else if (!stroke_.running() && mayShoot())
+    stroke_ = start(play());
+}
 
+PlannedStroke SimplePlayer::plan() {
   std::vector<SeenPiece> pieces;
   CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
     const vec3 place = body.object().position();
     if (body.object().active()) pieces.push_back({pieceNumber(body.object()), {place.x, place.z}});
   });
-  Object& striker = *board->striker;
-  const bool near = striker.position().z < 0;
+  const bool near = board->striker->position().z < 0;
   const std::vector<int> targets = wanted(pieces);
-  const PlannedStroke stroke = easiestStroke(pieces, targets, near)
-                                   .value_or(strokeAt(pieces, targets.empty() ? 0 : targets.front(), near));
+  if (const auto stroke = easiestStroke(pieces, targets, near)) return *stroke;
 
-  handScript& hand = *board->handScriptRef;
-  striker.setPosition({stroke.strikerX, striker.position().y, striker.position().z});
-  hand.releaseStrikerHorizontal();
-  if (board->strikerBehaviorScript->strikerState != StrikerState::READY_TO_SHOOT) return;
-  const float slip = std::uniform_real_distribution(-kSlip, kSlip)(random_);
-  hand.object().setAngles({0, stroke.yaw + slip, 0});
-  hand.OnGenerateRays();
+  constexpr int kTries = 200;  // the second half of them goes through whatever lies between
+  for (int i = 0; i < kTries && !targets.empty(); ++i) {
+    const auto target = std::find_if(
+        pieces.begin(), pieces.end(),
+        [number = targets[random_() % targets.size()]](auto& piece) { return piece.number == number; });
+    const vec2 striker(between(-kBaselineHalf, kBaselineHalf), near ? -kBaseline : kBaseline);
+    if (const auto stroke = strokeAt(pieces, *target, striker, 2 * i >= kTries)) return *stroke;
+  }
+  return {between(-kBaselineHalf, kBaselineHalf), near ? 0.f : 180.f, 0.9f};
+}
+
+Sequence SimplePlayer::play() {
+  constexpr float kSlideTime = 0.8f, kAimTime = 0.9f;  // seconds
+  co_await seconds(between(0.6f, 1.4f));
+  const PlannedStroke stroke = plan();
+
+  const Ref<handScript> hand = board->handScriptRef;
+  const float from = board->striker->position().x;
+  if (hand->GetIsHighlighterOn())
+    hand->SetIsHighLighterOn(false);
+  else
+    hand->setStrikerGrip();
+  for (float time = 0; time < kSlideTime; time += frameTime()) {
+    hand->slideStriker(glm::mix(from, stroke.strikerX, easeInOut(time / kSlideTime)));
+    co_await nextFrame();
+  }
+  hand->slideStriker(stroke.strikerX);
+  hand->releaseStrikerHorizontal();
+  if (hand->GetIsHighlighterOn()) co_return;  // a piece lies there after all
+  co_await seconds(0.3f);
+
+  const float before = hand->object().angles().y;
+  const float turn = angleBetween(before, stroke.yaw + between(-kSlip, kSlip));
+  const auto stepTo = [&](float part) {
+    return angleBetween(hand->object().angles().y, before + turn * part);
+  };
+  for (float time = 0; time < kAimTime; time += frameTime()) {
+    hand->turnAim(stepTo(easeInOut(time / kAimTime)), false);
+    co_await nextFrame();
+  }
+  hand->turnAim(stepTo(1), true);
+  co_await seconds(between(0.3f, 0.7f));
   board->shootStriker(powerFactor(stroke.power));
+  MainApplication::screenSwitcher->SetPowerStrikerAndOppHUD(false);
 }
 
 }  // namespace carrom

@@ -27,19 +27,29 @@ struct PlannedStroke {
 std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
                                            const std::vector<int>& wanted, bool fromNear);
 
-// Plays in the place of whoever has the turn at this device, as a beginner would who sees well.
+// Plays in the place of whoever has the turn at this device, as a beginner would who sees well: thinks a
+// moment, slides the striker, turns the aim, and shoots with a hand that is a little out. An opponent online
+// sees all of it.
 class SimplePlayer : public Component {
  public:
-  Ref<CarromBoardScript> board;
+  explicit SimplePlayer(unsigned seed = 0) : random_(seed) {}
+
+  Ref<CarromBoardScript> board;  // none: that of the navigator
 
  protected:
   void onFrame() override;
+  void onDisable() override { stroke_.stop(); }
 
  private:
-  std::vector<int> wanted(const std::vector<SeenPiece>& pieces) const;
+  bool hasTurn() const;
   bool mayShoot() const;
+  std::vector<int> wanted(const std::vector<SeenPiece>& pieces) const;
+  PlannedStroke plan();
+  Sequence play();
+  float between(float least, float most) { return std::uniform_real_distribution(least, most)(random_); }
+
   std::mt19937 random_;
-  float thought_ = 0;  // seconds
+  SequenceHandle stroke_;
 };
 
 }  // namespace carrom

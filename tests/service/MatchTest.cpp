@@ -61,7 +61,6 @@ struct Guest {
   }
   void shoot(const Jid& table, std::vector<int> potted) {
     SendShotData shot;
-    shot.activeCarromenPositions = "board";
     shot.pottedCarromen = std::move(potted);
     shot.carromenState = CarromenState::POTTED_STATE;
     jabber.StrikerShot(table, shot);
@@ -95,7 +94,7 @@ TEST(Match, IsPlayedOverTheService) {
   ann.jabber.aimStriker(Jid("bob@guests.localhost/Carrom"), table, {{1}, {2}, {3}});
   EXPECT_TRUE(bob.hears("aim by ann"));
   ann.shoot(table, {});
-  EXPECT_TRUE(bob.hears("shot 'table1@game.localhost' board [] POTTED_STATE 0 0"));
+  EXPECT_TRUE(bob.hears("shot 'table1@game.localhost'  [] POTTED_STATE 0 0"));
   EXPECT_TRUE(ann.hears("score 0:0"));
   ASSERT_TRUE(bob.hears("turn 2 of bob"));
   bob.shoot(table, {1, 2, 3, 4, 5, 6, 7, 8});

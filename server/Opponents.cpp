@@ -1,0 +1,29 @@
+#include "server/Opponents.h"
+
+namespace carrom::server {
+namespace {
+
+constexpr const char* kNames[] = {"Meera", "Arjun", "Nila", "Kiran", "Farah", "Tomas", "Leela", "Sunil"};
+
+}  // namespace
+
+std::shared_ptr<Opponent> Opponents::bring(const RuleSet& rules) {
+  std::vector<std::string> free;
+  for (const char* name : kNames)
+    if (playing_[name].expired()) free.push_back(name);
+  if (game_.empty() || free.empty()) return nullptr;
+
+  const std::string& name = free[random_() % free.size()];
+  const std::string ticket = "ticket" + std::to_string(random_()) + std::to_string(random_());
+  const auto profile = profiles_ / name;
+  std::filesystem::create_directories(profile);
+  std::vector<std::string> words = game_;
+  words.insert(words.end(),
+               {"--no-window", "--profile", profile.string(), "--service",
+                "127.0.0.1:" + std::to_string(port_), "--play", std::string(rules.word), "--table", ticket});
+  auto opponent = std::make_shared<Opponent>(name, ticket, words, profile / "output.txt");
+  playing_[name] = opponent;
+  return opponent;
+}
+
+}  // namespace carrom::server

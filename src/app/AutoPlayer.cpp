@@ -1,0 +1,103 @@
+#include "app/AutoPlayer.h"
+
+#include <iostream>
+
+#include "app/MainApp.h"
+#include "base/Log.h"
+#include "match/CarromGame.h"
+#include "match/SimplePlayer.h"
+#include "records/AppSettings.h"
+#include "scene/CanvasScript.h"
+#include "scene/MatchMakingScriptNew.h"
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+#include "shell/MessageDialog.h"
+
+namespace carrom {
+namespace {
+
+constexpr float kMoment = 1.5f;  // seconds that a player takes to make up their mind
+
+MainApp& core() { return *MainApp::m_mainApp; }
+ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
+bool atTable() { return CarromGame::getInstance() != nullptr; }
+bool showsResult() { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; }
+
+}  // namespace
+
+bool agreeToLogin() {
+  AppSettings::AddOrUpdateValue<int>("Norms", 1);
+  const auto canvas = CanvasScript::m_CanvasScript;
+  if (canvas && canvas->MsgDialog->active()) canvas->MsgDialog->get<MessageDialog>()->onOKButtonClick();
+  return static_cast<bool>(canvas);
+}
+
+bool isWelcomed() {
+  return MainApplication::screenSwitcher && connected() && !core().getAppDelegate().getLevels().empty();
+}
+
+void AutoPlayer::onStart() {
+  object().surviveSceneLoads();
+  object().add<SimplePlayer>(std::random_device{}());
+  start(run());
+}
+
+Sequence AutoPlayer::run() {
+  while (!agreeToLogin()) co_await nextFrame();
+  co_await until(isWelcomed);
+  subscriptions += core().OnJoinPublicTableError.listen([this](const std::string& reason) {
+    log("There is no table: " + reason);
+    failed_ = true;
+    Engine::get().quit();
+  });
+  subscriptions +=
+      core().getAppDelegate().OnUpdateUIOnNetworkEvent.listen([this](const CarromAnimations& item) {
+        challenged_ |= item.m_event == CarromAnimationEvent::ANIMATE_PLAY_AGAIN_RECEIVED;
+      });
+  co_await seconds(kMoment);  // a table from before may still stand
+  if (!atTable() || !wish_.table.empty()) join();
+  co_await until(atTable);
+
+  for (int played = 1; atTable(); ++played) {
+    co_await until([] { return showsResult() || !atTable(); });
+    if (!showsResult()) break;
+    const std::string& winner = navigator().winnerInfo.winnerJid;
+    std::cout << "match " << played << (core().isCurrentUser(winner) ? " won" : " lost") << ", winner "
+              << Jid(winner).Node() << ", chips " << core().chips() << std::endl;
+    co_await seconds(kMoment);
+    if (played == wish_.matches) {
+      navigator().LeaveTable();
+      co_await seconds(kMoment);
+      break;
+    }
+    co_await playAgain();
+  }
+  Engine::get().quit();
+}
+
+void AutoPlayer::join() const {
+  navigator().getDialogManagerScript->HideAllDialogs();
+  if (!wish_.table.empty())
+    return core().joinTable(wish_.stake, std::string(wish_.rules->word), wish_.table, false);
+  switch (wish_.rules->screenState) {
+    case MultiPlayerScreenState::FREESTYLE:
+      return navigator().PlayFreeStyle(wish_.stake);
+    case MultiPlayerScreenState::BLACK_AND_WHITE:
+      return navigator().PlayBlackAndWhite(wish_.stake);
+    case MultiPlayerScreenState::POT_THE_QUEEN:
+      return navigator().PlayPotQueenStyle(wish_.stake);
+  }
+}
+
+Sequence AutoPlayer::playAgain() {
+  if (!wish_.table.empty() && !challenged_) {
+    co_await until([this] { return challenged_ || !atTable(); });
+    co_await seconds(kMoment);
+  }
+  if (const auto screen = MatchMakingScriptNew::m_MatchMakingScriptNew; screen && atTable())
+    challenged_ ? screen->AcceptRequestForRematch() : screen->OnRematchPressed();
+  co_await until([] { return !showsResult() || !atTable(); });
+  challenged_ = false;
+}
+
+}  // namespace carrom
