@@ -39,6 +39,8 @@ void Input::readInput() {
     const bool waits =
         std::any_of(later.begin(), later.end(), [&](const Change& c) { return c.id == change.id; });
     if (change.phase == Touch::Phase::kBegan) {
+      const auto isHeld = [&](const Touch& other) { return other.id != change.id && !other.over(); };
+      if (!multiTouch && std::any_of(touches_.begin(), touches_.end(), isHeld)) continue;
       if (touch == touches_.end() && !waits)
         touches_.push_back({change.id, change.phase, change.position, {}});
       else

@@ -23,6 +23,8 @@ struct Touch {
 // ended.
 class Input : public Module {
  public:
+  bool multiTouch = true;  // false: a finger that comes down while another one is held isn't seen
+
   void press(int id, vec2 position);
   void drag(int id, vec2 position);
   void release(int id, vec2 position);

@@ -7,6 +7,7 @@
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
 #include "shell/OutGameUIGoverner.h"
+#include "shell/SoundManager.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {
@@ -30,7 +31,9 @@ void CanvasScript::onStart() {
 }
 
 void CanvasScript::SwitchToScreen() {
-  switch (rowOf(SwitchTo).side) {
+  const ScreenRow::Side side = rowOf(SwitchTo).side;
+  if (side != ScreenRow::kNone) stopSequences("hud");  // of a board that the player has left meanwhile
+  switch (side) {
     case ScreenRow::kOut:
       BgCanvas->setActive(true);
       SwitchToOutgameUI();
@@ -38,7 +41,7 @@ void CanvasScript::SwitchToScreen() {
     case ScreenRow::kIn:
       BgCanvas->setActive(false);
       OutGameUI->setActive(false);
-      start(SwitchIngameUi());
+      start(SwitchIngameUi(), "hud");
       break;
     case ScreenRow::kMatchmaking: {
       const auto panels = OutGameUIGoverner::m_OutGameUIGoverner;
@@ -54,6 +57,7 @@ void CanvasScript::SwitchToScreen() {
     case ScreenRow::kNone:
       break;
   }
+  PreviousScreen = SwitchTo;
 }
 
 void CanvasScript::SwitchToOutgameUI() {
@@ -61,16 +65,15 @@ void CanvasScript::SwitchToOutgameUI() {
   OutGameUI->setActive(true);
   OutGameUI->child(0)->setActive(true);
   InGameUI->setActive(false);
+  MainNavigator().SetOnBoarding(false);
   OutGameUI->child(0)->get<OutGameUIGoverner>()->Init();
 }
 
 // What stands around a board looks up the board's objects, which take these frames to be there.
 Sequence CanvasScript::SwitchIngameUi() {
   InGameUI->setActive(false);
-  for (int i = 0; i < 3; ++i) {
-    co_await frameEnd();
-    if (rowOf(MainNavigator().currentScreen).side != ScreenRow::kIn) co_return;
-  }
+  MainNavigator().SetOnBoarding(SwitchTo == screenItendifier::ONBOARDING_SCREEN);
+  for (int i = 0; i < 3; ++i) co_await frameEnd();
   InGameUI->setActive(true);
   if (const auto built = ReturnOutGameUI()) built->destroy();
 }
@@ -99,23 +102,29 @@ void CanvasScript::SetLoadingPanel(const std::string& text) {
 
 // --- Music
 
-void CanvasScript::changeMusic(const std::string& clip) {
+void CanvasScript::StartInGameMusic() { changeMusic(SoundManager::InGameMusic, kFadeRate); }
+void CanvasScript::StartOutGameMusic() { changeMusic(SoundManager::OutGameMusic, kFadeRate); }
+void CanvasScript::StartMusic(float rate) { changeMusic(music->clip, rate); }
+void CanvasScript::AssignAudioClip(const std::string& clip) { music->clip = clip; }
+
+void CanvasScript::changeMusic(const std::string& clip, float rate) {
   stopSequences("music");
-  start(fadeMusic(clip), "music");
+  start(fadeMusic(clip, rate), "music");
 }
 
-Sequence CanvasScript::fadeMusic(std::string clip) {
-  constexpr float kStep = 0.1f;  // of volume, and seconds
+// From the volume that there is, so that one fade can follow another at any time.
+Sequence CanvasScript::fadeMusic(std::string clip, float rate) {
+  constexpr float kStep = 0.1f;  // seconds, also of a paused game
   co_await frameEnd();
   if (music->clip != clip) {
-    for (; music->enabled() && music->volume > kStep / 2; music->volume -= kStep) co_await seconds(kStep);
+    for (; music->enabled() && music->volume > rate / 2; music->volume -= rate) co_await realSeconds(kStep);
     music->setEnabled(false);
     music->volume = 0;
-    music->clip = clip;
+    AssignAudioClip(clip);
   }
   if (clip.empty() || !AppSettings::Instance().IsGameSoundEnabled()) co_return;
   music->setEnabled(true);
-  for (; music->volume < 1 - kStep / 2; music->volume += kStep) co_await seconds(kStep);
+  for (; music->volume < 1 - rate * 1.5f; music->volume += rate) co_await realSeconds(kStep);
   music->volume = 1;
 }
 
@@ -129,9 +138,9 @@ void CanvasScript::StopMusic() {
 void CanvasScript::OnSoundChange() {
   const bool wanted = AppSettings::Instance().IsGameSoundEnabled();
   stopSequences("music");
-  music->clip = MainNavigator().currentScreen == screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN
-                    ? "InGameMusic"
-                    : "OutGameMusic";
+  const bool inLevel = MainNavigator().currentScreen == screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN;
+  music->setEnabled(false);
+  AssignAudioClip(inLevel ? SoundManager::InGameMusic : SoundManager::OutGameMusic);
   music->volume = wanted ? 1 : 0;
   music->setEnabled(wanted);
 }

@@ -4,7 +4,6 @@
 
 namespace engine {
 class SoundSource;
-class Text;
 }  // namespace engine
 
 namespace carrom {
@@ -25,7 +24,8 @@ class CanvasScript : public Component {
   Ref<Object> InGameUI, OutGameUI;  // hold what is built when it is needed
   Ref<engine::SoundSource> music;
 
-  screenItendifier SwitchTo = screenItendifier::MAIN_SCREEN;
+  screenItendifier SwitchTo = screenItendifier::MAIN_SCREEN;        // the screen to show
+  screenItendifier PreviousScreen = screenItendifier::MAIN_SCREEN;  // the last one that was shown
 
   void SetLoadingPanel(const std::string& text);  // as the navigator's alert state says
   Ref<Object> ReturnAlertScreen() const { return AlertScreenGameObj; }
@@ -35,23 +35,32 @@ class CanvasScript : public Component {
   Ref<Object> ReturnOutGameUI() const;  // none while it isn't built
 
   void OnSoundChange();  // the player switched the sound on or off
-  void StartInGameMusic() { changeMusic("InGameMusic"); }
-  void StartOutGameMusic() { changeMusic("OutGameMusic"); }
-  void StopMusic_() { changeMusic(""); }
-  void StopMusicOnWinOrLoose() { changeMusic(""); }
-  void StopMusic();  // at once
+  // What plays fades out, then the other piece fades in. A newer fade takes the place of one that runs.
+  void StartInGameMusic();
+  void StartOutGameMusic();
+  void StopMusic_() { StopMusic(kFadeRate); }
+  void StopMusicOnWinOrLoose() { StopMusic(kFadeRate); }
+  void StopMusic(float rate) { changeMusic("", rate); }  // by that much of the volume in each step
+  void StopMusic();                                      // at once
+
+  void StartMusic(float rate);  // fades the assigned clip in
+  void AssignAudioClip(const std::string& clip);
+  void OpenFacebookAdminMessage(const std::string& /*message*/) {}
+  screenItendifier ReturnPreviousScreen() const { return PreviousScreen; }
 
  protected:
   void onCreate() override;
   void onStart() override;
 
  private:
+  static constexpr float kFadeRate = 0.1f;
+
   static ScreenSwitcherScript& MainNavigator();
   void SwitchToScreen();
   void SwitchToOutgameUI();
   Sequence SwitchIngameUi();
-  void changeMusic(const std::string& clip);
-  Sequence fadeMusic(std::string clip);
+  void changeMusic(const std::string& clip, float rate);
+  Sequence fadeMusic(std::string clip, float rate);
 };
 
 }  // namespace carrom

@@ -124,7 +124,8 @@ void GameManager::giveUp(const std::string& why) {
   if (failingFor_ < kGiveUpAfter) return;
   failingFor_ = 0;
   MainApplication::screenSwitcher->switchScreen(screenItendifier::MAIN_SCREEN);
-  MainApplication::mApp->showMsgDialog("The board could not be set up. Please try again.");
+  MainApplication::screenSwitcher->getDialogManagerScript->showDefaultDialog(
+      "Message", "The board could not be set up. Please try again.");
 }
 
 void GameManager::Initialize() {

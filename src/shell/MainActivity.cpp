@@ -1,8 +1,6 @@
 #include "shell/MainActivity.h"
 
 #include "app/MainApp.h"
-#include "match/CarromGame.h"
-#include "match/CarromViewController.h"
 #include "service/CarromJabber.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
@@ -20,6 +18,7 @@ void MainActivity::onEnable() {
   MainApp& core = *MainApp::m_mainApp;
   subscriptions.end();
   subscriptions += core.OnJabberStateChange.listen([this](XmppState state) { OnJabberStateChange(state); });
+  subscriptions += core.OnLoggedInComplete.listen([this] { followUser(); });
   subscriptions += core.OnActiveTableRetrieveSuccess.listen(
       [this](const Jid& tableId) { OnActiveTableRetrieveSuccess(tableId); });
   subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { hideMessage(); });
@@ -52,9 +51,7 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   if (core.bIsLocalServer) return;  // the game on this device goes on
   if (!tableId.IsEmpty()) return core.RejoinTable(tableId, true);
   MainApplication& shell = *MainApplication::mApp;
-  shell.isGamePlaying = false;
-  if (const auto table = CarromViewController::Instance) table->setEnabled(false);
-  if (CarromGame* game = CarromGame::getInstance()) game->destroy();
+  shell.forgetMatch();
   const auto navigator = MainApplication::screenSwitcher;
   if (!navigator || !shell.isNetworkRequired()) return;
   for (const auto screen :
@@ -73,6 +70,33 @@ void MainActivity::tableFailed(const std::string& reason) {
   else if (!reason.empty())
     dialogs.showDefaultDialog("Message", reason);
   dialogs.enqueInviteDialogInQueue();
+}
+
+// --- The player's record
+
+// Each login may bring a new record.
+void MainActivity::followUser() {
+  userChanges_.end();
+  chipsKnown_ = false;
+  if (const auto& user = MainApp::m_mainApp->CurrentUser)
+    userChanges_ += user->PropertyChanged.listen(
+        [this](const Notifying&, std::string_view changed) { updateCurrentUser(changed); });
+}
+
+// A login's record begins empty, and must not take the place of what was kept before the service has filled
+// it.
+void MainActivity::updateCurrentUser(std::string_view changed) {
+  const MainApp& core = *MainApp::m_mainApp;
+  if (!core.IsLoggedIn()) return;
+  chipsKnown_ |= changed == "Money";
+  if (!chipsKnown_) return;
+  MainApplication::mApp->updateCurrentUser(core.CurrentUser);
+  unsaved_ = true;
+}
+
+// Once for all that a frame has changed.
+void MainActivity::saveUser() {
+  if (std::exchange(unsaved_, false)) MainApplication::mApp->saveSerializedCurrentUser();
 }
 
 }  // namespace carrom

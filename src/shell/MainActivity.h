@@ -10,15 +10,25 @@ namespace carrom {
 enum class XmppState;
 
 // Shows how the connection is doing in a message over all screens, takes the player back to a table that was
-// left without a goodbye, and ends the wait for one that won't come. It sleeps until the first login.
+// left without a goodbye, and ends the wait for one that won't come. It also keeps the shell's record of the
+// player up to date. It sleeps until the first login.
 class MainActivity : public Component {
  protected:
   void onEnable() override;
+  void onLateFrame() override { saveUser(); }
+  void onQuit() override { saveUser(); }
 
  private:
   void OnJabberStateChange(XmppState state);
   void OnActiveTableRetrieveSuccess(const Jid& tableId);
   void tableFailed(const std::string& reason);
+  void followUser();
+  void updateCurrentUser(std::string_view changed);
+  void saveUser();
+
+  Subscriptions userChanges_;
+  bool chipsKnown_ = false;  // the service has told them since the login
+  bool unsaved_ = false;
 };
 
 }  // namespace carrom

@@ -3,9 +3,13 @@
 #include <random>
 
 #include "app/MainApp.h"
+#include "base/Log.h"
+#include "base/Settings.h"
 #include "base/Text.h"
-#include "engine/Assets.h"
 #include "engine/Storage.h"
+#include "engine/Texture.h"
+#include "match/CarromGame.h"
+#include "match/CarromViewController.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
@@ -15,6 +19,8 @@
 #include "scene/CanvasScript.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/LoginActivity.h"
+#include "shell/SoundManager.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {
@@ -24,6 +30,24 @@ std::filesystem::path userFile() { return dataDirectory() / "CurrentUserSerializ
 std::filesystem::path avatarFile() { return dataDirectory() / "player_avatar.png"; }
 
 Handle<CurrentUser> newUser() { return make<CurrentUser>(Gender::Unknown, " name ", ""); }
+
+// After the end of the device's id.
+std::string firstGuestName() {
+  constexpr std::size_t kShown = 8;
+  const std::string device = DeviceHelper::GetDeviceId();
+  return "guest_" + device.substr(device.size() - std::min(kShown, device.size()));
+}
+
+void chooseGuestFace() {
+  static std::mt19937 random{std::random_device{}()};
+  const auto& faces = MainApplication::guestAvatarArray();
+  const std::string& face = faces[std::uniform_int_distribution<std::size_t>(0, faces.size() - 1)(random)];
+  try {
+    replaceFile(avatarFile(), Texture::named(face)->toJpeg());
+  } catch (const std::exception& error) {  // one can play without
+    log(std::string("The guest's picture isn't kept: ") + error.what());
+  }
+}
 
 Ref<DialogManagerUI> dialogs() {
   const auto navigator = MainApplication::screenSwitcher;
@@ -43,8 +67,11 @@ void MainApplication::onCreate() {
   if (AppSettings::GetValueOrDefault<std::string>(AppData::HASH_CURRENT_XML, AppData::DEFAULT_STRING) ==
       AppData::DEFAULT_STRING)
     AppSettings::AddOrUpdateValue(AppData::HASH_CURRENT_XML, AppData::LEVEL_DEFAULT_HASH_ID());
-  subscriptions += Platform::get().phone.listen(
-      "NetworkAvailableListner", [this](const std::string& answer) { NetworkAvailableListner(answer); });
+  Phone& phone = Platform::get().phone;
+  subscriptions += phone.listen("NetworkAvailableListner",
+                                [this](const std::string& answer) { NetworkAvailableListner(answer); });
+  for (const char* name : {"SetPushToken", "SetPushTokenFromAndroid"})
+    subscriptions += phone.listen(name, [this](const std::string& token) { SetPushTokenFromAndroid(token); });
 }
 
 void MainApplication::onEnable() {
@@ -55,6 +82,7 @@ void MainApplication::onStart() {
   isNetworkAvailable();
   ensureCore();
   loadSerializedCurrentUser();
+  Platform::get().ads->start(setting("ads_key"), DeviceHelper::GetDeviceId());
   AppSettings::Instance().PowerStrikerPosition = true;
 }
 
@@ -100,9 +128,10 @@ void MainApplication::NetworkAvailableListner(const std::string& answer) {
 }
 
 void MainApplication::setNetworkRequired(bool required) {
-  if (required && !isNetworkRequired_ && !Platform::get().phone.online() && dialogs())
+  const bool before = std::exchange(isNetworkRequired_, required);
+  if (required && !before && !Platform::get().phone.online() && dialogs())
     dialogs()->showNoNetworkAvaialbeDialog();
-  isNetworkRequired_ = required;
+  if (!required && screenSwitcher->GetAlertScreenState() == AlertScreenState::ALERT) hideMsgDialog(false);
 }
 
 void MainApplication::Login() {
@@ -119,26 +148,25 @@ void MainApplication::checkLogin() {
     MainApp::m_mainApp->DoLoginAsFacebook();
 }
 
+bool MainApplication::isGuestLoggedIn() const { return AppSettings::Instance().FacebookAccountId().empty(); }
+
 void MainApplication::showLoginPanel() {
   AppSettings& settings = AppSettings::Instance();
-  const std::string nameKey = AppData::GUEST_NAME;
+  chooseGuestFace();
   if (settings.GuestId().empty()) {
     if (AppSettings::GetValueOrDefault<int>("Norms", 0) != 1) {
       CanvasScript::m_CanvasScript->MsgDialog->setActive(true);  // it calls this again
       return;
     }
-    const std::string device = DeviceHelper::GetDeviceId();
-    constexpr std::size_t kShown = 8;
-    settings.GuestId = "guest_" + device;
-    AppSettings::AddOrUpdateValue(nameKey,
-                                  "guest_" + device.substr(device.size() - std::min(kShown, device.size())));
+    settings.GuestId = "guest_" + DeviceHelper::GetDeviceId();
+    AppSettings::AddOrUpdateValue(AppData::GUEST_NAME, firstGuestName());
   }
-  static std::mt19937 random{std::random_device{}()};
-  const auto& faces = guestAvatarArray();
-  const std::string& face = faces[std::uniform_int_distribution<std::size_t>(0, faces.size() - 1)(random)];
-  if (const auto picture = readAsset("pictures/" + face + ".png")) replaceFile(avatarFile(), *picture);
-  MainApp::m_mainApp->doLoginAsGuest(AppSettings::GetValueOrDefault<std::string>(nameKey, ""),
+  MainApp::m_mainApp->doLoginAsGuest(AppSettings::GetValueOrDefault(AppData::GUEST_NAME, firstGuestName()),
                                      avatarFile().string());
+}
+
+void MainApplication::showGuestPanel() {
+  if (!guestPanel) guestPanel = buildGuestPanel(CanvasScript::m_CanvasScript->object());
 }
 
 // --- The player
@@ -152,6 +180,7 @@ void MainApplication::loadSerializedCurrentUser() {
     m_currentUser->Money = 100;
     m_currentUser->Level = 1;
   }
+  PropertyChanged("CurrentUser");
   if (const auto core = MainApp::m_mainApp) core->CurrentUserData(m_currentUser);
   onUpdateUserInMainApplicationRecieved();
 }
@@ -202,6 +231,26 @@ void MainApplication::hideMsgDialog(bool isCalledFromDialogManager) {
   screenSwitcher->SetAlertScreenState(AlertScreenState::NONE);
   screenSwitcher->SetLoadingPanel("");
   if (!isCalledFromDialogManager && dialogs()) dialogs()->ShowDialogFromInactiveState();
+}
+
+void MainApplication::playOffline() {
+  forgetMatch();
+  screenSwitcher->SwitchMainScreen();
+}
+
+void MainApplication::forgetMatch() {
+  isGamePlaying = false;
+  if (const auto table = CarromViewController::Instance) table->setEnabled(false);
+  if (CarromGame* game = CarromGame::getInstance()) game->destroy();
+}
+
+// --- The phone
+
+void MainApplication::ShareVia(const std::string& message, const std::string& header,
+                               const std::string& package) {
+  SoundManager::Play(SoundManager::ButtonTabNormal, object().position(), 1);
+  if (lower(Platform::get().phone.call("sharevia", {message, header, package})) == "error")
+    dialogs()->showDefaultDialog("ERROR", "Whatsapp not found on your device");
 }
 
 }  // namespace carrom

@@ -23,8 +23,10 @@ class MainApplication : public Component {
   Ref<InvitationReceived> popUpScript;
   Handle<CurrentUser> m_currentUser;  // the shell's copy, kept in a file
   SinglePlayerCampaignInfo SinglePLayerCampaign;
+  Ref<Object> guestPanel;  // where a guest types a name, while it is shown
 
   Event<> onUpdateUserInMainApplicationRecieved;  // the copy was read or changed
+  Event<std::string_view> PropertyChanged;        // "CurrentUser": the copy is another record now
   Event<> onSinglePlayerCampaignUpdated;
   Event<const GameStuffData&> onGamestuffInMainApplicationRecieved;  // the service's defaults
 
@@ -41,6 +43,7 @@ class MainApplication : public Component {
 
   void isNetworkAvailable();                                // asks the phone, which answers below
   void NetworkAvailableListner(const std::string& answer);  // "True" or "False"
+  // Whether the current screen needs the network. One that doesn't is never kept waiting for it.
   void setNetworkRequired(bool required);
   bool isNetworkRequired() const { return isNetworkRequired_; }
   void Login();
@@ -57,8 +60,20 @@ class MainApplication : public Component {
 
   // --- A message over all screens
 
-  void showMsgDialog(const std::string& msg);
+  void showMsgDialog(const std::string& msg);  // only over screens that need the network
   void hideMsgDialog(bool isCalledFromDialogManager);
+  // The player doesn't wait any longer, and goes to the main screen. The core goes on trying; a table at
+  // which the player still sits after the next login is rejoined.
+  void playOffline();
+  void forgetMatch();  // without a word to the service
+
+  // --- The phone
+
+  void ShareVia(const std::string& message, const std::string& header, const std::string& package);
+  void SetPushTokenFromAndroid(const std::string& token) { screenSwitcher->SetPushToken(token); }
+
+  bool isGuestLoggedIn() const;
+  void showGuestPanel();
 
  protected:
   void onCreate() override;

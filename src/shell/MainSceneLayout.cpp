@@ -8,12 +8,14 @@
 #include "scene/GameManagerLayout.h"
 #include "scene/InGameUIGoverner.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
 #include "shell/MainApplication.h"
 #include "shell/MessageDialog.h"
 #include "shell/OutGameParent.h"
 #include "shell/OutGameUIGoverner.h"
 #include "shell/SoundManager.h"
+#include "shell/Tap.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {
@@ -24,17 +26,26 @@ Object& buildAlert(Object& canvas) {
   Object& alert = group(canvas, "AlertScreen");
   alert.add<InputMask>();
   shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f));
-  Object& message = panel(alert, "Alert", at(kCentre, {360, 120}), kDialogCorner);
-  paragraph(message, "Text", filling(4 * kGrid), "", kNameType);
-  Object& loading = panel(alert, "Loading", at(kCentre, {200, 120}), kDialogCorner);
-  label(loading, "Text", at(kBottom, {180, 30}, {0, 3 * kGrid}), "", kNameType);
-  spinner(loading, "Spinner", at(kTop, {44, 44}, {0, -3 * kGrid}));
+  constexpr float kSpinner = 8 * kGrid;
+
+  Object& message = panel(alert, "Alert", at(kCentre, {66 * kGrid, 42 * kGrid}), kDialogCorner);
+  label(message, "Text", acrossTop(6 * kGrid, 15 * kGrid, 4 * kGrid), "", kNameType);
+  spinner(message, "Spinner", at(kTop, vec2(kSpinner), {0, -5 * kGrid}));
+  label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid),
+        "You can play on this device meanwhile.", kPaleType);
+  tap(button(message, "PlayOffline", at(kBottom, {34 * kGrid, 9 * kGrid}, {0, 5 * kGrid}), "PLAY OFFLINE"),
+      *MainApplication::mApp, &MainApplication::playOffline);
+
+  Object& loading = panel(alert, "Loading", at(kCentre, {32 * kGrid, 24 * kGrid}), kDialogCorner);
+  label(loading, "Text", acrossTop(6 * kGrid, 15 * kGrid, 2 * kGrid), "", kNameType);
+  spinner(loading, "Spinner", at(kTop, vec2(kSpinner), {0, -5 * kGrid}));
   alert.setActive(false);
   return alert;
 }
 
 void buildCanvas(Object& object) {
   auto& canvas = object.add<CanvasScript>();
+  object.add<LoginActivity>();
   canvas.BgCanvas = night(object);
   Object& in = group(object, "InGameUI");
   in.add<InGameUIGoverner>();
@@ -75,6 +86,13 @@ void buildMainScene() {
       object.add<CarromViewController>().setEnabled(false);
     });
     shell.surviveSceneLoads();
+  }
+  if (!findTagged("soundManager")) {
+    Object& sounds = Object::build("SoundManager", {}, [](Object& object) {
+      object.tag = "soundManager";
+      object.add<SoundManager>();
+    });
+    sounds.surviveSceneLoads();
   }
   Object::build("Canvas", {}, [](Object& object) {
     object.add<Canvas>();

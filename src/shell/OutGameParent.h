@@ -19,15 +19,18 @@ class OutGameParent : public Component {
   OutGameParent() { m_OutGameParent = this; }
 
   enum class FriendType { NEARBY, MY_FRIEND, NOT_FRIEND };  // what the opponent is to the player
+  enum class OppState { NONE, OPP_LEFT, REMATCH_PRESSED };
 
   bool IsChallengeFriend = false;  // the next table is for a chosen player
   FriendType FriendType_ = FriendType::NOT_FRIEND;
   bool IsRematchRequestSentFromMySide = false;
-  std::string gameMode;  // the rule set of a challenge, as messages name it
-  TableData TableData_;  // the table of a challenge
+  bool IsFreeStyle = false;  // of a challenge
+  std::string gameMode;      // the rule set of a challenge, as messages name it
+  TableData TableData_;      // the table of a challenge
   std::string OppName, OppLevel;
   std::int64_t BetAmount = 0;
-  MultiPlayerScreenState MultiplayerState = MultiPlayerScreenState::FREESTYLE;  // of a game on this device
+  MultiPlayerScreenState MultiplayerState = MultiPlayerScreenState::FREESTYLE;  // the rules chosen in a lobby
+  OppState OppState_ = OppState::NONE;
 };
 
 }  // namespace carrom

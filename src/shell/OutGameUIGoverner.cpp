@@ -3,7 +3,6 @@
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/MultiPLayerScreen.h"
-#include "shell/OutGamePanels.h"
 
 namespace carrom {
 
@@ -39,27 +38,36 @@ void OutGameUIGoverner::Init() {
   SwitchToScreen();
 }
 
+// A lobby that only lies below another panel is there at once.
+Object& OutGameUIGoverner::panelBelow(screenItendifier screen) {
+  if (screen == BET_SCREEN && MainApplication::screenSwitcher->previousScreen == INVITE_SCREEN)
+    return panel("Friends");
+  Object& lobby = *ReturnMultiPlayerGameObj();
+  lobby.get<MultiPLayerScreen>()->SetAnimateScreen_(false, false);
+  return lobby;
+}
+
 void OutGameUIGoverner::SwitchToScreen() {
   const auto screen = CanvasScript::m_CanvasScript->SwitchTo;
-  const PanelRow* row = panelOf(screen);
-  if (!row) return;
-  Object& next = panel(row->name);
-  // The lobby's parts come one after another, but not when it only lies below.
-  const bool local = screen == LOCAL_MULTIPLAYER_SELECTION;
-  if (const auto lobby = next.get<MultiPLayerScreen>()) lobby->SetAnimateScreen_(true, local);
-  if (row->show != PanelRow::kOverlay) HideAllScreens();
-  previous_ = current_;
-  if (row->show == PanelRow::kOverLobby) {
-    const bool fromFriends = MainApplication::screenSwitcher->previousScreen == INVITE_SCREEN;
-    previous_ = panel(screen == BET_SCREEN && fromFriends ? "Friends" : "MultiPlayer");
-    if (const auto lobby = previous_->get<MultiPLayerScreen>())
-      lobby->SetAnimateScreen_(screen == PROMOTION_SCREEN, false);
-    previous_->setActive(true);
+  if (screen != ONE_PLAYER_CAMPAIGN) hideLoading();  // the campaign knows when it is ready
+  const PanelRow& row = rowOf(screen).panel;
+  if (!row.name) return;
+  Object& next = panel(row.name);
+  const Ref<Object> before = std::exchange(CurrentActiveObject, next);
+  previous_ = row.show == PanelRow::kOverLobby ? Ref<Object>(panelBelow(screen)) : before;
+  if (const auto lobby = next.get<MultiPLayerScreen>())
+    lobby->SetAnimateScreen_(true, screen == LOCAL_MULTIPLAYER_SELECTION);
+
+  const bool covers = row.show == PanelRow::kOverlay && !next.active();
+  if (before && !covers) before->setActive(false);
+  for (Object* other : object().children()) {
+    const bool below =
+        row.show == PanelRow::kOverlay || (row.show == PanelRow::kOverLobby && previous_ == other);
+    if (!below && (other != &next || row.show == PanelRow::kReset)) other->setActive(false);
   }
-  current_ = next;
+  if (row.show == PanelRow::kOverLobby) previous_->setActive(true);
   next.moveToLast();
   next.setActive(true);
-  if (screen != ONE_PLAYER_CAMPAIGN) hideLoading();
 }
 
 }  // namespace carrom

@@ -14,15 +14,18 @@ class OutGameUIGoverner : public Component {
 
   OutGameUIGoverner() { m_OutGameUIGoverner = this; }
 
+  Ref<Object> CurrentActiveObject;  // the panel of the current screen
+
   void Init();  // shows the panel of the canvas's screen
   void HideAllScreens();
 
-  // By the name that the table of panels gives it.
+  // By the name that the table of screens gives it.
   Object& panel(const std::string& name);
   Ref<Object> ReturnMatchMakingObj() { return panel("MatchMaking"); }
   Ref<Object> ReturnMultiPlayerGameObj() { return panel("MultiPlayer"); }
   Ref<Object> ReturnProfileGameObj() { return panel("Profile"); }
   Ref<Object> ReturnSettinScreen() { return panel("Settings"); }
+  Ref<Object> ReturnSinglePlayerObject() { return panel("Campaign"); }
   Ref<Object> previousPanel() const { return previous_; }
 
  protected:
@@ -31,7 +34,9 @@ class OutGameUIGoverner : public Component {
 
  private:
   void SwitchToScreen();
-  Ref<Object> current_, previous_;
+  Object& panelBelow(screenItendifier screen);
+
+  Ref<Object> previous_;
   std::map<std::string, Ref<Object>> panels_;
 };
 

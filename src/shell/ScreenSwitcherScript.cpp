@@ -1,10 +1,16 @@
 #include "shell/ScreenSwitcherScript.h"
 
+#include <algorithm>
+#include <filesystem>
+
 #include "app/MainApp.h"
 #include "board/handScript.h"
+#include "campaign/XMLHelper.h"
 #include "engine/Input.h"
 #include "platform/Platform.h"
+#include "records/AppData.h"
 #include "records/AppSettings.h"
+#include "records/TimeHelper.h"
 #include "scene/CanvasScript.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "scene/InGameUIGoverner.h"
@@ -14,6 +20,7 @@
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
 #include "store/StoreGovernor.h"
+#include "tourney/CashTourneyUI.h"
 
 namespace carrom {
 namespace {
@@ -23,30 +30,24 @@ using enum screenItendifier;
 constexpr float kBackPause = 0.3f;     // seconds in which a second press of the back key doesn't count
 constexpr float kSearchAlone = 20.0f;  // seconds after which one may play while the search goes on
 
-bool isStorePage(screenItendifier screen) {
-  return screen == STORE_SCREEN_V2_BUY_CHIPS || screen == STORE_SCREEN_V2_BUY_DIAMONDS ||
-         screen == STORE_SCREEN_V2_BUY_STRIKER;
-}
 bool isHub(screenItendifier screen) {
   return screen == MAIN_SCREEN || screen == ONE_PLAYER_CAMPAIGN || screen == MULTI_PLAYER;
+}
+
+void showOverlay(AlertScreenState state) {
+  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
+  if (navigator.GetAlertScreenState() == AlertScreenState::ALERT) return;
+  navigator.SetAlertScreenState(state);
+  navigator.SetLoadingPanel("");
 }
 
 }  // namespace
 
 bool tutorialEnded() { return AppSettings::GetValueOrDefault<int>("TutorialEnd", 1) != 0; }
 
-void showLoading() {
-  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
-  if (navigator.GetAlertScreenState() == AlertScreenState::ALERT) return;
-  navigator.SetAlertScreenState(AlertScreenState::LOADING);
-  navigator.SetLoadingPanel("");
-}
-void hideLoading() {
-  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
-  if (navigator.GetAlertScreenState() == AlertScreenState::ALERT) return;
-  navigator.SetAlertScreenState(AlertScreenState::NONE);
-  navigator.SetLoadingPanel("");
-}
+void showLoading() { showOverlay(AlertScreenState::LOADING); }
+void hideLoading() { showOverlay(AlertScreenState::NONE); }
+
 bool connected() {
   return MainApp::m_mainApp && Platform::get().phone.online() && MainApp::m_mainApp->IsLoggedIn();
 }
@@ -59,91 +60,142 @@ bool online() {
 
 ScreenSwitcherScript::ScreenSwitcherScript() { MainApplication::screenSwitcher = this; }
 
+void ScreenSwitcherScript::onCreate() {
+  if (auto& old = AppSettings::Instance().GuestIdOLD; !old().empty()) old = "";
+  if (Input* input = Engine::get().find<Input>()) input->multiTouch = false;
+  std::error_code ignored;  // pictures that stay do no harm
+  std::filesystem::remove_all(AppData::OPPONENT_AVATAR_DIRECTORY(), ignored);
+}
+
 void ScreenSwitcherScript::onStart() {
   setTargetFrameRate(60);
-  if (tutorialEnded()) return;
-  AppSettings::AddOrUpdateValue<int>("FirstTime", 1);
-  SwitchOnBoarding();
+  if (!tutorialEnded()) startTutorial();
 }
 
 // --- From screen to screen
 
 bool ScreenSwitcherScript::refuses(screenItendifier screen) const {
-  if (screen == MULTI_PLAYER) return !connected();
-  return (screen == LOCAL_MULTIPLAYER || screen == LOCAL_MULTIPLAYER_SELECTION) && !MainApp::m_mainApp;
+  switch (screen) {
+    case MULTI_PLAYER:
+      return !connected();
+    case ONE_PLAYER_CAMPAIGN:
+      return XMLHelper::isParsingInProgress;
+    case LOCAL_MULTIPLAYER:
+    case LOCAL_MULTIPLAYER_SELECTION:
+      return !MainApp::m_mainApp;
+    default:
+      return false;
+  }
 }
 
 void ScreenSwitcherScript::switchScreen(screenItendifier screen) {
-  if (screen == GAMEMODE_SCREEN) screen = MULTI_PLAYER;
-  if (screen == BET_INVITE_SCREEN) screen = BET_SCREEN;
-  const ScreenRow& row = rowOf(screen);
+  if (static_cast<unsigned>(screen) >= kScreens) return;
   if (refuses(screen)) {
     if (screen != MULTI_PLAYER) return;
     if (currentScreen == PROFILE_SCREEN) switchScreen(MAIN_SCREEN);
     if (getDialogManagerScript) getDialogManagerScript->showNoNetworkAvaialbeDialog();
     return;
   }
+  if (screen == GAMEMODE_SCREEN) screen = MULTI_PLAYER;
+  if (screen == BET_INVITE_SCREEN) screen = BET_SCREEN;
   if (screen == STORE_SCREEN_V2 && currentScreen == STORE_SCREEN_V2) return;
-  if ((screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY) &&
-      !tutorialEnded()) {
-    Platform::get().analytics->event("Tutorial_Start");
-    AppSettings::AddOrUpdateValue<int>("FirstTime", 1);
-    return switchScreen(ONBOARDING_SCREEN);
-  }
+  const bool isLevel =
+      screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY;
+  if (isLevel && !tutorialEnded()) return startTutorial();
   if (screen == PROFILE_SCREEN) {  // it always leads back to a hub
     if (isHub(currentScreen))
       previousScreen = previousScreenForPlayerProfile = currentScreen;
     else
-      switchScreen(previousScreenForPlayerProfile);
+      leaveTo(previousScreenForPlayerProfile);
   }
-  if (screen == STORE_SCREEN_V2 && !isStorePage(currentScreen))
+  if (isStoreScreen(screen) && !isStoreScreen(currentScreen))
     StoreGovernor::PreviousScreenBeforeStore = currentScreen;
-  enter(row);
+  enter({screen, rowOf(screen).previous(*this)});
 }
 
-void ScreenSwitcherScript::enter(const ScreenRow& row) {
-  const auto before = row.previous(*this);
-  const bool fromLevel = currentScreen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN;
-  currentScreen = row.screen;
-  previousScreen = before;
+void ScreenSwitcherScript::leaveTo(screenItendifier screen) {
+  if (refuses(screen)) {
+    switchScreen(MAIN_SCREEN);
+    return switchScreen(screen);  // says why
+  }
+  // Entered anew, a screen would lead back to the one that is left now, and the two to each other for ever.
+  if (!trail_.empty() && trail_.back().screen == currentScreen) trail_.pop_back();
+  while (!trail_.empty() && trail_.back().screen != screen) trail_.pop_back();
+  if (trail_.empty()) return switchScreen(screen);
+  const Visit earlier = trail_.back();
+  trail_.pop_back();
+  enter(earlier);
+}
+
+void ScreenSwitcherScript::enter(Visit visit) {
+  const ScreenRow& row = rowOf(visit.screen);
+  const auto from = std::exchange(currentScreen, visit.screen);
+  previousScreen = visit.previous;
+  if (isHub(visit.screen) || row.side == ScreenRow::kIn) trail_.clear();
+  if (row.side == ScreenRow::kOut) trail_.push_back(visit);
+
   if (const auto shell = MainApplication::mApp; shell && row.net != ScreenRow::kAsBefore) {
     const bool local = MainApp::m_mainApp && MainApp::m_mainApp->bIsLocalServer;
     shell->setNetworkRequired(row.net == ScreenRow::kOnline ||
                               (row.net == ScreenRow::kUnlessLocal && !local));
   }
+  if (currentScreen != visit.screen) return;  // a dialog that came up has led elsewhere
   if (row.board == ScreenRow::kDestroy && gameManagerScript) gameManagerScript->DestroyCarromBoard();
-  if (row.board == ScreenRow::kPlay && gameManagerScript) {
-    gameManagerScript->gameTypeEnum = row.game;
-    if (row.game == GameManager::PRACTICE_MODE) GameManager::isFreestyle = true;
-    if (row.game == GameManager::PRACTICE_MODE || row.game == GameManager::ONE_PLAYER_CAMPAIGN)
-      gameManagerScript->isRejoin = false;
-    if (row.game == GameManager::CASH_TOURNEY_CAMPAIGN) gameManagerScript->isRejoin = true;
-    if (row.screen == GAMEPLAY_SCREEN) AppSettings::AddOrUpdateValue<int>("FirstTime", 1);
-    if (row.screen == GAMEPLAY_SCREEN && fromLevel) {  // the level must have left the board first
-      gameDirector->setActive(false);
-      start(openBoardLater());
-    } else {
-      gameDirector->setActive(true);
-    }
-    gameManagerScript->SetCarromBoard();
+  if (row.board == ScreenRow::kPlay && gameManagerScript) openBoard(row, from);
+  FireOnScreenChange(visit.screen);
+}
+
+void ScreenSwitcherScript::openBoard(const ScreenRow& row, screenItendifier from) {
+  GameManager& director = *gameManagerScript;
+  director.gameTypeEnum = row.game;
+  if (row.net == ScreenRow::kOffline) {  // a game alone, which no lost connection disturbs
+    director.isRejoin = row.game == GameManager::CASH_TOURNEY_CAMPAIGN;
+    if (const auto core = MainApp::m_mainApp) core->deactivateGameUITimer();
   }
-  OnScreenChange(row.screen);
+  if (row.screen == PRACTICE_MODE) GameManager::isFreestyle = true;
+  if (row.screen == GAMEPLAY_SCREEN) AppSettings::AddOrUpdateValue<int>("FirstTime", 1);
+  const bool levelMustLeave = row.screen == GAMEPLAY_SCREEN && from == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN;
+  gameDirector->setActive(!levelMustLeave);
+  if (levelMustLeave) start(openBoardLater());
+  director.SetCarromBoard();
 }
 
 Sequence ScreenSwitcherScript::openBoardLater() {
   co_await frameEnd();
   co_await frameEnd();
-  gameDirector->setActive(true);
+  if (rowOf(currentScreen).board == ScreenRow::kPlay) gameDirector->setActive(true);
 }
 
-void ScreenSwitcherScript::leaveTo(screenItendifier screen) {
-  const auto target = screen == GAMEMODE_SCREEN ? MULTI_PLAYER : screen;
-  const bool refused = refuses(target);
-  if (refused) switchScreen(MAIN_SCREEN);
-  if (!refused || target == MULTI_PLAYER) switchScreen(target);  // says why
+void ScreenSwitcherScript::showPreviousScreenFromMatchMaking() {
+  switch (previousScreen) {
+    case GAMEMODE_SCREEN:
+    case MULTI_PLAYER:
+    case INVITE_SCREEN:
+    case NEARBY_SCREEN:
+    case LOCAL_MULTIPLAYER:
+      return leaveTo(previousScreen);
+    case PROMOTION_SCREEN:
+      return leaveTo(MULTI_PLAYER);
+    default:
+      return leaveTo(MAIN_SCREEN);
+  }
 }
 
-void ScreenSwitcherScript::onEventScreenBackPressed() { leaveTo(previousScreen); }
+void ScreenSwitcherScript::onInviteBackPressed() {
+  leaveTo(MULTI_PLAYER);
+  isInviteScreenClicked = false;
+}
+
+bool ScreenSwitcherScript::GetIsNetworkRequired() const {
+  constexpr screenItendifier kOffline[] = {MAIN_SCREEN,
+                                           PROFILE_SCREEN,
+                                           SETTING_SCREEN,
+                                           ONBOARDING_SCREEN,
+                                           PRACTICE_MODE,
+                                           ONE_PLAYER_CAMPAIGN,
+                                           ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN};
+  return std::ranges::count(kOffline, currentScreen) == 0;
+}
 
 // --- The way into a game
 
@@ -156,7 +208,7 @@ void ScreenSwitcherScript::playWorld(MultiPlayerScreenState rules, std::int64_t 
     const std::string name = rules == MultiPlayerScreenState::BLACK_AND_WHITE ? "BlackAndWhite"
                              : rules == MultiPlayerScreenState::FREESTYLE     ? "Freestyle" + shown
                                                                               : "potthequeen" + shown;
-    Platform::get().analytics->event("GameMode_Menu", {{"Sub_Menu", name}});
+    LogAnalyticsEventOnGameModeMenu(name);
   }
   if (DialogManagerUI::isDialogShown) return;
   const auto core = MainApp::m_mainApp;
@@ -177,6 +229,10 @@ void ScreenSwitcherScript::playWorld(MultiPlayerScreenState rules, std::int64_t 
   GameManager::isFreestyle = !rule.byColour;
   core->joinTable(bet, std::string(rule.word), "", false);
   onOpponentFound(false);
+}
+
+void ScreenSwitcherScript::LogAnalyticsEventOnGameModeMenu(const std::string& subMenuValue) const {
+  Platform::get().analytics->event("GameMode_Menu", {{"Sub_Menu", subMenuValue}});
 }
 
 void ScreenSwitcherScript::OpenGamePlayOnePLayerCampaign(int, SinglePlayerCampaignGameType,
@@ -216,6 +272,32 @@ void ScreenSwitcherScript::LeaveTable() {
     core->leaveTable(core->m_tableId);
 }
 
+// --- The tutorial
+
+void ScreenSwitcherScript::startTutorial() {
+  Platform::get().analytics->event("Tutorial_Start");
+  AppSettings::AddOrUpdateValue<int>("FirstTime", 1);
+  SwitchOnBoarding();
+}
+
+void ScreenSwitcherScript::skipTutorial() {
+  AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
+  SwitchMainScreen();
+}
+
+void ScreenSwitcherScript::SetOnBoarding(bool set) {
+  constexpr const char* kTutorial = "OnBoardingNew";
+  if (OnboardingNewGameObj) OnboardingNewGameObj->destroy();
+  if (!set || !Engine::get().templates.contains(kTutorial)) return;
+  OnboardingNewGameObj = instantiate(kTutorial);
+  OnboardingNewGameObj->name = "OnBoarding";
+}
+
+void ScreenSwitcherScript::SetOnBoardingScript(bool set) {
+  if (!OnboardingNewGameObj) return;
+  for (Component* script : OnboardingNewGameObj->getAll<Component>()) script->setEnabled(set);
+}
+
 // --- The back key
 
 void ScreenSwitcherScript::onFrame() {
@@ -226,13 +308,24 @@ void ScreenSwitcherScript::onFrame() {
     TimerMatchMaking_ = 0;
   }
   backTimer_ += unscaledFrameTime();  // a paused game can be left, too
-  if (!backPressed() || backTimer_ <= kBackPause) return;
+  if (EnableAndroidBackButton && backPressed()) answerBackKey();
+}
+
+// It is for whatever lies on top.
+void ScreenSwitcherScript::answerBackKey() {
+  const auto tourney = CashTourneyUI::m_CashTourneyUI;
+  if (currentScreen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY && tourney && tourney->closeOverlay()) return;
+  if (backTimer_ <= kBackPause) return;
   backTimer_ = 0;
-  if (DialogManagerUI::isDialogShown)
+  if (AlertScreenState_ == AlertScreenState::ALERT)
+    MainApplication::mApp->playOffline();
+  else if (DialogManagerUI::isDialogShown)
     getDialogManagerScript->OnOkClicked(false);
   else
-    rowOf(currentScreen).back(*this);
+    goBack();
 }
+
+void ScreenSwitcherScript::goBack() { rowOf(currentScreen).back(*this); }
 
 void ScreenSwitcherScript::quitGame() { Engine::get().quit(); }
 
@@ -250,6 +343,9 @@ void ScreenSwitcherScript::answerQuitDialog() {
 }
 
 void ScreenSwitcherScript::backPressedMatchMakingScreen() {
+  for (const auto timer : {TimerType::PlayMenu_Back, TimerType::PlayMenu_BlackAndWhite,
+                           TimerType::PlayMenu_Freestyle, TimerType::PlayMenu_Invite})
+    TimeHelper::getInstance().RestartTimer(timer);
   const auto core = MainApp::m_mainApp;
   if (!core || core->m_tableId.empty()) return;
   if (IsOppFound_)
@@ -267,6 +363,8 @@ void ScreenSwitcherScript::onBackPressedGamePlayScreen() {
   if (DialogManagerUI::isDialogShown) return;
   if (hud && hud->ProfileScreen && hud->ProfileScreen->active())
     hud->OnCrossprofileClicked();
+  else if (currentScreen != GAMEPLAY_SCREEN)  // without an opponent there is nothing to lose
+    start(getDialogManagerScript->Delay());
   else
     answerQuitDialog();
 }
@@ -277,7 +375,9 @@ void ScreenSwitcherScript::onBackPressedOnePlayerCampaignScreen() {
   if (const auto pause = screens ? screens->ReturnPauseScreen() : Ref<Object>();
       hud && pause && pause->active())
     return hud->ResumeGame();
-  if (hud) hud->PauseGame();
+  const auto tourney = CashTourneyUI::m_CashTourneyUI;
+  if (currentScreen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN && hud) hud->PauseGame();
+  if (currentScreen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY && tourney) tourney->PauseGame();
   answerQuitDialog();
 }
 
@@ -313,6 +413,15 @@ bool ScreenSwitcherScript::ShowAdAfterSinglePlayer() {
   if (!core || !core->gameFeatureAllowed) return false;
   Platform::get().ads->show(Ads::Kind::kInterstitial, "Game_Over");
   return true;
+}
+
+// --- For the phone
+
+void ScreenSwitcherScript::NetworkAvailableListner(const std::string& answer) {
+  MainApplication::mApp->NetworkAvailableListner(answer);
+}
+void ScreenSwitcherScript::SetPushToken(const std::string& token) {
+  AppSettings::Instance().PushToken = token;
 }
 
 }  // namespace carrom

@@ -35,6 +35,9 @@ class ScreenSwitcherScript : public Component {
   Handle<Tourney> DataReceived;                                                 // the tourney to play
   Handle<Tourney> InfoDataReceived;  // the tourney that is being looked at
   std::string cameForBlackAndWhite, cameForFreestyle;
+  Ref<Object> OnboardingNewGameObj;  // the tutorial, while it is shown
+  bool EnableAndroidBackButton = true;
+  bool isInviteScreenClicked = false;
 
   // Enters a screen, unless it refuses: the lobby without a connection, the campaign while its file is read.
   void switchScreen(screenItendifier screen);
@@ -75,12 +78,13 @@ class ScreenSwitcherScript : public Component {
   void SwitchRewardScreen() { switchScreen(screenItendifier::REWARD_SCREEN); }
   void SwitchTokenTransScreen() { switchScreen(screenItendifier::TOKEN_TRANSACTION_SCREEN); }
 
-  // Gets back to a screen; one that refuses leads to the main screen, which then says why.
+  // Gets back to a screen, which then leads back to where it did before. One that refuses leads to the main
+  // screen, which says why.
   void leaveTo(screenItendifier screen);
   void onProfileBackPressed() { leaveTo(previousScreen); }
   void onNumberScreenBackPressed() { leaveTo(previousScreen); }
-  void onEventScreenBackPressed();
-  void showPreviousScreenFromMatchMaking() { leaveTo(previousScreen); }
+  void onEventScreenBackPressed() { leaveTo(previousScreen); }
+  void showPreviousScreenFromMatchMaking();  // the lobby from which the search began
 
   // --- The way into a game
 
@@ -88,6 +92,7 @@ class ScreenSwitcherScript : public Component {
   void PlayFreeStyle(std::int64_t betAmt) { playWorld(MultiPlayerScreenState::FREESTYLE, betAmt); }
   void PlayBlackAndWhite(std::int64_t betAmt) { playWorld(MultiPlayerScreenState::BLACK_AND_WHITE, betAmt); }
   void PlayPotQueenStyle(std::int64_t betAmt) { playWorld(MultiPlayerScreenState::POT_THE_QUEEN, betAmt); }
+  void LogAnalyticsEventOnGameModeMenu(const std::string& subMenuValue) const;
   // Waits for the other player of a private table.
   void setMatchMakingForPrivateTable(const std::string& /*friendId*/) { onOpponentFound(false); }
   void OpenGamePlayOnePLayerCampaign(int modeId, SinglePlayerCampaignGameType ModeType,
@@ -103,8 +108,17 @@ class ScreenSwitcherScript : public Component {
   void launchGame(bool isRejoin);
   void LeaveTable();
 
+  // --- The tutorial
+
+  void startTutorial();  // in the place of what the player asked for
+  void skipTutorial();
+  void SetOnBoarding(bool set);  // ends the tutorial's object, and makes a new one when `set`
+  void SetOnBoardingScript(bool set);
+
   // --- The back key
 
+  void Set_EnableAndroidBackButton(bool enable) { EnableAndroidBackButton = enable; }
+  void goBack();  // what it does on the current screen while nothing lies over that
   void backPressedMatchMakingScreen();
   void backPressedRematchScreen();
   void onBackPressedGamePlayScreen();
@@ -128,18 +142,38 @@ class ScreenSwitcherScript : public Component {
   void UpdateMultiplayerScore(int myScore, int opponentScore);
   bool ShowAdAfterSinglePlayer();
 
+  // --- For the phone and the core
+
+  void NetworkAvailableListner(const std::string& answer);
+  void SetPushToken(const std::string& token);
+  void enableNearByButton() {}
+  void disableNearByButton() {}
+
+  void FireOnScreenChange(screenItendifier screen) { OnScreenChange(screen); }
+  void onInviteBackPressed();
+  void OnOnePlayerCampaignBackPressed() { leaveTo(screenItendifier::MAIN_SCREEN); }
+  void onAboutBackPressed() { leaveTo(screenItendifier::SETTING_SCREEN); }
+  bool GetIsNetworkRequired() const;
+
  protected:
+  void onCreate() override;
   void onStart() override;
   void onFrame() override;
 
  private:
+  struct Visit {
+    screenItendifier screen, previous;
+  };
+
   void playWorld(MultiPlayerScreenState rules, std::int64_t bet);
   bool refuses(screenItendifier screen) const;
-  void enter(const ScreenRow& row);
-  void openBoard(const ScreenRow& row);
+  void enter(Visit visit);
+  void openBoard(const ScreenRow& row, screenItendifier from);
   Sequence openBoardLater();
+  void answerBackKey();
   void answerQuitDialog();
 
+  std::vector<Visit> trail_;  // since the last hub; the current screen is the last
   AlertScreenState AlertScreenState_ = AlertScreenState::NONE;
   float backTimer_ = 0;         // seconds since the back key did something
   float TimerMatchMaking_ = 0;  // seconds without an opponent

@@ -1,6 +1,15 @@
 #include "shell/Screens.h"
 
+#include <array>
+#include <stdexcept>
+
+#include "scene/LocalMultiplayerScreen.h"
+#include "scene/MatchMakingScriptNew.h"
+#include "shell/MultiPLayerScreen.h"
+#include "shell/PlainPanel.h"
 #include "shell/ScreenSwitcherScript.h"
+#include "shell/SettingScreenParent.h"
+#include "shell/mainMenuScriptNew.h"
 #include "store/StoreGovernor.h"
 
 namespace carrom {
@@ -9,6 +18,8 @@ namespace {
 using enum screenItendifier;
 using Navigator = ScreenSwitcherScript;
 
+// --- Where one gets back to
+
 template <screenItendifier screen>
 screenItendifier always(const Navigator&) {
   return screen;
@@ -16,6 +27,9 @@ screenItendifier always(const Navigator&) {
 screenItendifier left(const Navigator& navigator) { return navigator.currentScreen; }
 screenItendifier unchanged(const Navigator& navigator) { return navigator.previousScreen; }
 
+screenItendifier belowBet(const Navigator& navigator) {
+  return navigator.previousScreen == INVITE_SCREEN ? INVITE_SCREEN : MULTI_PLAYER;
+}
 // The lobby from which an opponent is looked for; the screen may be entered again when one is found.
 screenItendifier beforeMatch(const Navigator& navigator) {
   switch (const auto from = navigator.currentScreen) {
@@ -25,6 +39,8 @@ screenItendifier beforeMatch(const Navigator& navigator) {
     case REMATCH_SCREEN:
     case GAMEPLAY_SCREEN:
       return GAMEMODE_SCREEN;
+    case BET_SCREEN:
+      return belowBet(navigator);
     default:
       return from;
   }
@@ -33,7 +49,10 @@ screenItendifier beforeResult(const Navigator& navigator) {
   const auto from = navigator.currentScreen;
   return from == GAMEPLAY_SCREEN || from == MATCH_MAKING_SCREEN ? GAMEMODE_SCREEN : from;
 }
-screenItendifier beforeStore(const Navigator&) { return StoreGovernor::PreviousScreenBeforeStore; }
+screenItendifier beforeStore(const Navigator& navigator) {
+  const auto from = navigator.currentScreen;
+  return isStoreScreen(from) ? StoreGovernor::PreviousScreenBeforeStore : from;
+}
 screenItendifier beforeBet(const Navigator& navigator) {
   return navigator.currentScreen == REMATCH_SCREEN ? MULTI_PLAYER : navigator.currentScreen;
 }
@@ -48,6 +67,8 @@ screenItendifier beforeEventBoard(const Navigator& navigator) {
   }
 }
 
+// --- The back key
+
 template <screenItendifier screen>
 void to(Navigator& navigator) {
   navigator.leaveTo(screen);
@@ -58,67 +79,91 @@ template <void (Navigator::*operation)()>
 void call(Navigator& navigator) {
   (navigator.*operation)();
 }
-void backFromBet(Navigator& navigator) {
-  navigator.leaveTo(navigator.previousScreen == INVITE_SCREEN ? INVITE_SCREEN : MULTI_PLAYER);
-}
+void backFromBet(Navigator& navigator) { navigator.leaveTo(belowBet(navigator)); }
 void backFromEventBoard(Navigator& navigator) {
   const auto before = navigator.previousScreen;
   navigator.leaveTo(before == CASH_TOURNEY_CAMPAIGN || before == INFORMATION_SCREEN ? before : MAIN_SCREEN);
 }
 
-using R = ScreenRow;
-using G = GameManager;
-constexpr auto kNoGame = G::MULTIPLAYER;
-constexpr auto& quit = call<&Navigator::quitGame>;
+// --- The screens
+
+using enum ScreenRow::Side;
+using enum ScreenRow::Net;
+using enum ScreenRow::Board;
+using enum PanelRow::Show;
 constexpr auto& leaveGame = call<&Navigator::onBackPressedGamePlayScreen>;
 
-const std::array<ScreenRow, kScreens> rows = {{
-    {MAIN_SCREEN, R::kOut, R::kOffline, R::kDestroy, kNoGame, always<MAIN_SCREEN>, quit},
-    {GAMEMODE_SCREEN, R::kNone, R::kAsBefore, R::kKeep, kNoGame, unchanged, nothing},  // is MULTI_PLAYER
-    {INVITE_SCREEN, R::kOut, R::kOnline, R::kDestroy, kNoGame, always<MAIN_SCREEN>, to<MAIN_SCREEN>},
-    {PROFILE_SCREEN, R::kOut, R::kOffline, R::kDestroy, kNoGame, unchanged, toPrevious},
-    {MATCH_MAKING_SCREEN, R::kMatchmaking, R::kUnlessLocal, R::kDestroy, kNoGame, beforeMatch,
-     call<&Navigator::backPressedMatchMakingScreen>},
-    {SETTING_SCREEN, R::kOut, R::kOffline, R::kDestroy, kNoGame, left, toPrevious},
-    {ONBOARDING_SCREEN, R::kIn, R::kOffline, R::kDestroy, kNoGame, left, nothing},
-    {GAMEPLAY_SCREEN, R::kIn, R::kUnlessLocal, R::kPlay, G::MULTIPLAYER, always<GAMEMODE_SCREEN>, leaveGame},
-    {SEARCH_OPPONENT_MODE_SCREEN, R::kIn, R::kOnline, R::kPlay, G::ONE_ON_ONE, always<GAMEMODE_SCREEN>,
-     leaveGame},
-    {REMATCH_SCREEN, R::kOut, R::kUnlessLocal, R::kDestroy, kNoGame, beforeResult,
-     call<&Navigator::backPressedRematchScreen>},
-    {PRACTICE_MODE, R::kIn, R::kOffline, R::kPlay, G::PRACTICE_MODE, always<MAIN_SCREEN>, leaveGame},
-    {STORE_SCREEN_V2, R::kOut, R::kOnline, R::kDestroy, kNoGame, beforeStore, toPrevious},
-    {STORE_SCREEN_V2_BUY_CHIPS, R::kOut, R::kOnline, R::kDestroy, kNoGame, left, to<STORE_SCREEN_V2>},
-    {STORE_SCREEN_V2_BUY_DIAMONDS, R::kOut, R::kOnline, R::kDestroy, kNoGame, left, to<STORE_SCREEN_V2>},
-    {STORE_SCREEN_V2_BUY_STRIKER, R::kOut, R::kOnline, R::kDestroy, kNoGame, left, to<STORE_SCREEN_V2>},
-    {NEARBY_SCREEN, R::kOut, R::kOnline, R::kDestroy, kNoGame, always<MULTI_PLAYER>, to<MULTI_PLAYER>},
-    {ONE_PLAYER_CAMPAIGN, R::kOut, R::kOffline, R::kDestroy, kNoGame, always<MAIN_SCREEN>, to<MAIN_SCREEN>},
-    {MULTI_PLAYER, R::kOut, R::kOnline, R::kDestroy, kNoGame, always<MAIN_SCREEN>, to<MAIN_SCREEN>},
-    {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, R::kIn, R::kOffline, R::kPlay, G::ONE_PLAYER_CAMPAIGN,
-     always<ONE_PLAYER_CAMPAIGN>, call<&Navigator::onBackPressedOnePlayerCampaignScreen>},
-    {BET_SCREEN, R::kOut, R::kAsBefore, R::kDestroy, kNoGame, beforeBet, backFromBet},
-    {BET_INVITE_SCREEN, R::kNone, R::kAsBefore, R::kKeep, kNoGame, unchanged, nothing},  // is BET_SCREEN
-    {NOTIFICATION_SCREEN, R::kOut, R::kAsBefore, R::kDestroy, kNoGame, left, toPrevious},
-    {PROMOTION_SCREEN, R::kOut, R::kAsBefore, R::kKeep, kNoGame, unchanged, to<MULTI_PLAYER>},
-    {LOCAL_MULTIPLAYER, R::kOut, R::kOffline, R::kDestroy, kNoGame, left, to<LOCAL_MULTIPLAYER_SELECTION>},
-    {LOCAL_MULTIPLAYER_SELECTION, R::kOut, R::kOffline, R::kDestroy, kNoGame, left, to<MAIN_SCREEN>},
-    {CASH_TOURNEY_CAMPAIGN, R::kOut, R::kOffline, R::kDestroy, kNoGame, always<MAIN_SCREEN>, to<MAIN_SCREEN>},
-    {CASH_TOURNEY_CAMPAIGN_GAME_PLAY, R::kIn, R::kOffline, R::kPlay, G::CASH_TOURNEY_CAMPAIGN,
-     always<CASH_TOURNEY_CAMPAIGN>, call<&Navigator::onBackPressedCashTourneyScreen>},
-    {EVENT_LEADER_BOARD, R::kOut, R::kAsBefore, R::kKeep, kNoGame, beforeEventBoard, backFromEventBoard},
-    {NUMBER_SCREEN, R::kOut, R::kAsBefore, R::kKeep, kNoGame, always<CASH_TOURNEY_CAMPAIGN>,
-     to<CASH_TOURNEY_CAMPAIGN>},
-    {WALLET_SCREEN, R::kOut, R::kAsBefore, R::kKeep, kNoGame, left, toPrevious},
-    {INFORMATION_SCREEN, R::kOut, R::kAsBefore, R::kKeep, kNoGame, always<CASH_TOURNEY_CAMPAIGN>,
-     to<CASH_TOURNEY_CAMPAIGN>},
-    {TOURNEY_PROFILE, R::kOut, R::kAsBefore, R::kKeep, kNoGame, always<CASH_TOURNEY_CAMPAIGN>,
-     to<CASH_TOURNEY_CAMPAIGN>},
-    {REWARD_SCREEN, R::kOut, R::kAsBefore, R::kKeep, kNoGame, always<WALLET_SCREEN>, to<TOURNEY_PROFILE>},
-    {TOKEN_TRANSACTION_SCREEN, R::kOut, R::kAsBefore, R::kKeep, kNoGame, left, toPrevious},
+constexpr PanelRow plain(const char* name, PanelRow::Show show = kReplace) {
+  return {name, show, buildPlainPanel};
+}
+constexpr PanelRow kMatchPanel{"MatchMaking", kOverLobby, buildMatchMaking};
+constexpr PanelRow kLobbyPanel{"MultiPlayer", kReplace, buildMultiplayerLobby};
+
+// clang-format off
+constexpr std::array<ScreenRow, kScreens> rows = {{
+    {MAIN_SCREEN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, call<&Navigator::quitGame>,
+     {"MainMenu", kReset, buildMainMenu}},
+    {GAMEMODE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters MULTI_PLAYER, connected or not
+    {INVITE_SCREEN, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Friends")},
+    {PROFILE_SCREEN, kOut, kOffline, kDestroy, unchanged, toPrevious, plain("Profile", kOverlay)},
+    {MATCH_MAKING_SCREEN, kMatchmaking, kUnlessLocal, kDestroy, beforeMatch,
+     call<&Navigator::backPressedMatchMakingScreen>, kMatchPanel},
+    {SETTING_SCREEN, kOut, kOffline, kDestroy, left, toPrevious, {"Settings", kOverlay, buildSettings}},
+    {ONBOARDING_SCREEN, kIn, kOffline, kDestroy, left, call<&Navigator::skipTutorial>},
+    {GAMEPLAY_SCREEN, kIn, kUnlessLocal, kPlay, always<GAMEMODE_SCREEN>, leaveGame,
+     {}, GameManager::MULTIPLAYER},
+    {SEARCH_OPPONENT_MODE_SCREEN, kIn, kOnline, kPlay, always<GAMEMODE_SCREEN>, leaveGame,
+     {}, GameManager::ONE_ON_ONE},
+    {REMATCH_SCREEN, kOut, kUnlessLocal, kDestroy, beforeResult, call<&Navigator::backPressedRematchScreen>,
+     kMatchPanel},
+    {PRACTICE_MODE, kIn, kOffline, kPlay, always<MAIN_SCREEN>, leaveGame, {}, GameManager::PRACTICE_MODE},
+    {STORE_SCREEN_V2, kOut, kOnline, kDestroy, beforeStore, toPrevious, plain("Store", kReset)},
+    {STORE_SCREEN_V2_BUY_CHIPS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Buy Chips")},
+    {STORE_SCREEN_V2_BUY_DIAMONDS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Buy Diamonds")},
+    {STORE_SCREEN_V2_BUY_STRIKER, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Strikers")},
+    {NEARBY_SCREEN, kOut, kOnline, kDestroy, always<MULTI_PLAYER>, to<MULTI_PLAYER>, plain("Players Nearby")},
+    {ONE_PLAYER_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Campaign")},
+    {MULTI_PLAYER, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, kLobbyPanel},
+    {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, kIn, kOffline, kPlay, always<ONE_PLAYER_CAMPAIGN>,
+     call<&Navigator::onBackPressedOnePlayerCampaignScreen>, {}, GameManager::ONE_PLAYER_CAMPAIGN},
+    {BET_SCREEN, kOut, kAsBefore, kDestroy, beforeBet, backFromBet, plain("Bet", kOverLobby)},
+    {BET_INVITE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters BET_SCREEN
+    {NOTIFICATION_SCREEN, kOut, kAsBefore, kDestroy, left, toPrevious, plain("Messages", kOverlay)},
+    // Without games to promote only the lobby below them is seen.
+    {PROMOTION_SCREEN, kOut, kAsBefore, kKeep, unchanged, to<MULTI_PLAYER>, kLobbyPanel},
+    {LOCAL_MULTIPLAYER, kOut, kOffline, kDestroy, left, to<LOCAL_MULTIPLAYER_SELECTION>,
+     {"LocalMultiplayer", kReset, buildLocalMultiplayer}},
+    {LOCAL_MULTIPLAYER_SELECTION, kOut, kOffline, kDestroy, left, to<MAIN_SCREEN>,
+     {"LocalMultiplayerSelection", kReset, buildLocalSelection}},
+    {CASH_TOURNEY_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Tourneys")},
+    {CASH_TOURNEY_CAMPAIGN_GAME_PLAY, kIn, kOffline, kPlay, always<CASH_TOURNEY_CAMPAIGN>,
+     call<&Navigator::onBackPressedCashTourneyScreen>, {}, GameManager::CASH_TOURNEY_CAMPAIGN},
+    {EVENT_LEADER_BOARD, kOut, kAsBefore, kKeep, beforeEventBoard, backFromEventBoard,
+     plain("Event Leaderboard")},
+    {NUMBER_SCREEN, kOut, kAsBefore, kKeep, always<CASH_TOURNEY_CAMPAIGN>, to<CASH_TOURNEY_CAMPAIGN>,
+     plain("Mobile Number")},
+    {WALLET_SCREEN, kOut, kAsBefore, kKeep, left, toPrevious, plain("Wallet")},
+    {INFORMATION_SCREEN, kOut, kAsBefore, kKeep, always<CASH_TOURNEY_CAMPAIGN>, to<CASH_TOURNEY_CAMPAIGN>,
+     plain("Tourney")},
+    {TOURNEY_PROFILE, kOut, kAsBefore, kKeep, always<CASH_TOURNEY_CAMPAIGN>, to<CASH_TOURNEY_CAMPAIGN>,
+     plain("Tourney Profile")},
+    {REWARD_SCREEN, kOut, kAsBefore, kKeep, always<WALLET_SCREEN>, to<TOURNEY_PROFILE>, plain("Rewards")},
+    {TOKEN_TRANSACTION_SCREEN, kOut, kAsBefore, kKeep, left, toPrevious, plain("Tokens")},
 }};
+// clang-format on
 
 }  // namespace
 
 const ScreenRow& rowOf(screenItendifier screen) { return rows.at(static_cast<std::size_t>(screen)); }
+
+const PanelRow& panelNamed(const std::string& name) {
+  for (const ScreenRow& row : rows)
+    if (row.panel.name && row.panel.name == name) return row.panel;
+  throw std::out_of_range("there is no panel " + name);
+}
+
+bool isStoreScreen(screenItendifier screen) {
+  return screen >= STORE_SCREEN_V2 && screen <= STORE_SCREEN_V2_BUY_STRIKER;
+}
 
 }  // namespace carrom

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <array>
-#include <string_view>
-
 #include "scene/GameManager.h"
 
 namespace carrom {
@@ -47,6 +44,19 @@ enum class screenItendifier {
 };
 constexpr int kScreens = 34;
 
+// How a screen stands among the panels outside the game.
+struct PanelRow {
+  enum Show {
+    kReplace,    // in the place of the panel before
+    kReset,      // alone, and anew even when it was to be seen already
+    kOverlay,    // above the panel before
+    kOverLobby,  // above the multiplayer lobby
+  };
+  const char* name = nullptr;  // two screens can share a panel; none for a screen that has none
+  Show show = kReplace;
+  void (*build)(Object& panel) = nullptr;
+};
+
 // All that the navigator, the root canvas and the panels know of a screen.
 struct ScreenRow {
   enum Side { kNone, kOut, kIn, kMatchmaking };             // the interface that shows it
@@ -57,12 +67,16 @@ struct ScreenRow {
   Side side;
   Net net;
   Board board;
-  GameManager::GameType game;  // for kPlay
   // The screen that one gets back to, from the one that is left.
   screenItendifier (*previous)(const ScreenSwitcherScript& navigator);
   void (*back)(ScreenSwitcherScript& navigator);  // the back key
+  PanelRow panel = {};
+  GameManager::GameType game = GameManager::MULTIPLAYER;  // for kPlay
 };
 
-const ScreenRow& rowOf(screenItendifier screen);  // throws for a number that is none
+const ScreenRow& rowOf(screenItendifier screen);      // throws for a number that is none
+const PanelRow& panelNamed(const std::string& name);  // throws when there is none
+
+bool isStoreScreen(screenItendifier screen);  // the store, or one of its pages
 
 }  // namespace carrom

@@ -4,11 +4,14 @@
 #include <cstdlib>
 
 #include "app/Script.h"
+#include "base/Log.h"
 #include "records/AppSettings.h"
 
 namespace carrom {
 
 namespace {
+
+constexpr float kUnderVoice = 0.1f;  // of their volume is left to other sounds
 
 const std::string& anyOf(const std::array<std::string, 3>& clips) {
   return clips[static_cast<std::size_t>(std::rand()) % clips.size()];
@@ -25,19 +28,85 @@ const std::string& SoundManager::getRandomCarrommenColl() {
                                                 "carrommenCollisionSound3"};
   return anyOf(clips);
 }
+const std::string& SoundManager::getRandomSingleCarrommenPot() {
+  static const std::array<std::string, 3> clips{"carrommenSinglePotSound1", "carrommenSinglePotSound2",
+                                                "carrommenSinglePotSound1"};
+  return anyOf(clips);
+}
 const std::string& SoundManager::getRandomMultiCarrommenPot() {
   static const std::array<std::string, 3> clips{"carrommenMultiplePotSound1", "carrommenMuliplePotSound2",
                                                 "carrommenMultiplePotSound1"};
   return anyOf(clips);
 }
 
-Ref<SoundSource> SoundManager::Play(const std::string& clip, vec3 position, float volume) {
+// --- Starting
+
+SoundManager::Source SoundManager::begin(const std::string& clip, vec3 position, float volume, bool loops) {
   if (!AppSettings::Instance().IsGameSoundEnabled || !Engine::get().find<Sound>()) return {};
   Object& object = Object::create("Audio: " + clip);
   object.setPosition(position);
-  SoundSource& source = object.add<SoundSource>(clip, volume);
-  object.destroyLater(clipLength(clip));
+  SoundSource& source = object.add<SoundSource>(clip, volume, loops);
+  if (!loops) object.destroyLater(clipLength(clip));
+  Instance()->m_activeAudio.push_back({source, volume});
   return source;
+}
+
+SoundManager::Source SoundManager::Play(const std::string& clip, vec3 position, float volume) {
+  return begin(clip, position, volume, false);
+}
+SoundManager::Source SoundManager::Play(const std::string& clip, Object& emitter, float volume) {
+  const Source source = begin(clip, emitter.position(), volume, false);
+  if (source) source->object().setParent(emitter);
+  return source;
+}
+SoundManager::Source SoundManager::PlayLoop(const std::string& clip, Object& emitter, float volume) {
+  const Source source = begin(clip, emitter.position(), volume, true);
+  if (source) source->object().setParent(emitter);
+  return source;
+}
+SoundManager::Source SoundManager::PlayMusic(const std::string& clip, float volume) {
+  SoundManager& manager = *Instance();
+  return manager.m_activeMusic = PlayLoop(clip, manager.object(), volume);
+}
+SoundManager::Source SoundManager::PlayVoiceOver(const std::string& clip, float volume) {
+  SoundManager& manager = *Instance();
+  return manager.m_activeVoiceOver = Play(clip, manager.object(), volume);
+}
+
+// --- What is playing
+
+void SoundManager::onFrame() {
+  std::erase_if(m_activeAudio, [](const ClipInfo& playing) { return !playing.source; });
+  for (const auto& [source, defaultVolume] : m_activeAudio) {
+    const bool underVoice = m_activeVoiceOver && source != m_activeVoiceOver;
+    source->volume = underVoice ? defaultVolume * kUnderVoice : defaultVolume;
+  }
+}
+
+std::vector<SoundManager::Source> SoundManager::effects() {
+  const SoundManager& manager = *Instance();
+  std::vector<Source> all;
+  for (const ClipInfo& playing : manager.m_activeAudio)
+    if (playing.source && playing.source != manager.m_activeMusic) all.push_back(playing.source);
+  return all;
+}
+
+void SoundManager::stopSound(const Source& source) {
+  const auto isIt = [&](const ClipInfo& playing) { return playing.source == source; };
+  if (source && std::erase_if(Instance()->m_activeAudio, isIt) > 0)
+    source->object().destroy();
+  else
+    log("Error trying to stop audio source " + (source ? source->clip : ""));
+}
+void SoundManager::stopAllSound() {
+  for (const Source& source : effects()) stopSound(source);
+}
+void SoundManager::pauseFX() {
+  for (const Source& source : effects()) source->pause();
+}
+void SoundManager::unpauseFX() {
+  for (const Source& source : effects())
+    if (!source->playing()) source->play();
 }
 
 }  // namespace carrom

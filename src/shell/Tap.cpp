@@ -11,7 +11,7 @@ bool tapped(int gates) {
   SoundManager::Play(SoundManager::ButtonTabNormal, {}, 1);
   if ((gates & kNoDialog) && DialogManagerUI::isDialogShown) return false;
   if ((gates & kTutorial) && !tutorialEnded()) {
-    MainApplication::screenSwitcher->SwitchOnBoarding();
+    MainApplication::screenSwitcher->startTutorial();
     return false;
   }
   return !(gates & kOnline) || online();
@@ -20,10 +20,7 @@ bool tapped(int gates) {
 namespace {
 
 struct Back : Component {
-  void press() {
-    ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
-    rowOf(navigator.currentScreen).back(navigator);
-  }
+  void press() { MainApplication::screenSwitcher->goBack(); }
 };
 
 }  // namespace

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// Reads the campaign's level file.
+class XMLHelper : public Component {
+ public:
+  static inline bool isParsingInProgress = false;
+};
+
+}  // namespace carrom

@@ -1,0 +1,52 @@
+#include "shell/LoginActivity.h"
+
+#include "app/MainApp.h"
+#include "base/Text.h"
+#include "engine/Theme.h"
+#include "records/AppSettings.h"
+#include "records/DeviceHelper.h"
+#include "shell/MainApplication.h"
+#include "shell/Tap.h"
+
+namespace carrom {
+namespace {
+
+// The id is all that ties a guest to an account, so one that exists stays.
+void ensureGuestId() {
+  auto& id = AppSettings::Instance().GuestId;
+  if (id().empty()) id = DeviceHelper::GetDeviceId();
+}
+
+}  // namespace
+
+void LoginActivity::LoginAsGuestClicked() {
+  ensureGuestId();
+  MainApplication::mApp->showGuestPanel();
+}
+
+void LoginActivity::OnInitComplete() { MainApp::m_mainApp->DoLogout(true); }
+
+void GuestLogin2::OnSubmit() { uiLable->text = uiInput->value(); }
+
+void GuestLogin2::OnClick() {
+  if (trim(uiInput->value()).empty()) {
+    uiLable->text = "name cant be empty";
+    return;
+  }
+  ensureGuestId();
+  MainApp::m_mainApp->doLoginAsGuest(uiInput->value(), "");
+  object().destroy();
+}
+
+Object& buildGuestPanel(Object& canvas) {
+  Object& box = dialog(canvas, "GuestLoginPanel", {60 * kGrid, 34 * kGrid});
+  auto& script = box.parent()->add<GuestLogin2>();
+  script.uiInput = textInput(box, "Input", acrossTop(kTouch, 5 * kGrid, 5 * kGrid), "Your name");
+  script.uiLable = label(box, "Status", acrossTop(5 * kGrid, 14 * kGrid, 5 * kGrid), "", kPaleType);
+  script.subscriptions += script.uiInput->submitted.listen([&script] { script.OnSubmit(); });
+  tap(playButton(box, "Login", at(kBottom, {30 * kGrid, 9 * kGrid}, {0, 5 * kGrid}), "PLAY"), script,
+      &GuestLogin2::OnClick);
+  return *box.parent();
+}
+
+}  // namespace carrom

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace engine {
+class Text;
+class TextInput;
+}  // namespace engine
+
+namespace carrom {
+
+// What the login buttons of all screens call. It stands on the root canvas.
+class LoginActivity : public Component {
+ public:
+  static inline bool isResponseAvaialable = false;  // the list of a social account's friends has come
+  bool isTryingToLogin = false;
+
+  void LoginViaFBClicked() {}  // the game has no way to get a social token; it only uses one that is kept
+  void LoginAsGuestClicked();
+  void OnInitComplete();
+};
+
+// Logs a guest in under a typed name.
+class GuestLogin2 : public Component {
+ public:
+  Ref<TextInput> uiInput;
+  Ref<Text> uiLable;
+
+  void OnClick();
+  void OnSubmit();
+};
+
+Object& buildGuestPanel(Object& canvas);
+
+}  // namespace carrom
