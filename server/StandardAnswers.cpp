@@ -200,6 +200,7 @@ void addStandardAnswers(GameService& service, TableTimes times, const Premises& 
       {X::ns_relay, nothing},  // a ping
       {X::NS_DEVICETOKEN, nothing},
       {"zelvo:iq:payment", accepted},
+      {"carrom:iq:ledgerdata", accepted},
       {"game:iq:promotions", accepted},
       {"game:iq:pdm", ofServices(&Services::phrases)},
       {"zelvo:game:vcards", ofServices(&Services::card)},

@@ -8,29 +8,44 @@
 #include <optional>
 
 #include "app/JabberEvent.h"
+#include "app/LedgerUploads.h"
+#include "app/ReconnectTimers.h"
 #include "app/Script.h"
+#include "app/VCardManager.h"
 #include "match/AppDelegate.h"
 #include "match/LocalGameServer.h"
 #include "records/FriendStore.h"
 #include "records/ServiceRecords.h"
+#include "records/StoreRecords.h"
 #include "records/TableRecords.h"
+#include "records/TourneyRecords.h"
 #include "rules/RuleSet.h"
 
 namespace engine {
+struct Material;
 class Texture;
-}
+class TweenAlpha;
+}  // namespace engine
 
 namespace carrom {
 
 class CarromJabber;
 class CarromPlayer;
-struct XmppClientSettings;
-enum class XmppState;
+struct FriendInfo;
+struct FriendVCardEventArgs;
 struct LoggedOutEventArgs;
+struct MessageEventArgs;
+struct VCardInfoStrt;
+enum class XmppState;
+
+enum class SHOW_PAGE { NONE, LOGIN_PAGE, MAIN_PAGE };  // what the player is to see after a logout
 
 // The application core: the one object through which screens and match reach the service. It logs in when the
-// shell asks for it, and again by itself after a lost connection.
+// shell asks for it, and again by itself after a lost connection. A request returns at once and is dropped
+// without a login; what comes back waits in a queue, and is told by an event on the main thread.
 class MainApp : public Component {
+  using Text = const std::string&;
+
  public:
   static inline Ref<MainApp> m_mainApp;
 
@@ -38,172 +53,419 @@ class MainApp : public Component {
   ~MainApp() override;
   void OnStart();  // called once by who adds it
 
-  Event<> OnLoggedInComplete, OnLoggedOutHit;  // the second also for each lost connection
-  Event<XmppState> OnJabberStateChange;
-  Event<const Jid&> OnActiveTableRetrieveSuccess;  // where the player still sits; an empty address: nowhere
-  // The reason, which is a text for the player or the word "buy_chips".
-  Event<const std::string&> OnActiveTableRetrieveError, OnJoinPublicTableError, OnCreateTableError,
-      OnPlayAgainToFireError, OnAcceptInviteError;
-  Event<const TableData&> OnCreateTableSuccess;
-  Event<> OnInvitationListRetrieveSuccess, OnInvitationListRetrieveError;
-
-  Handle<carrom::CurrentUser> CurrentUser;  // the player of this device, as the service knows them
-  carrom::FriendStore FriendStore;
-  std::string m_tableId;        // of the current table; empty when none
-  bool bIsLocalServer = false;  // a game of two people on this device runs
-  int adsAfterInterval = 0;
-  bool isTourneyActive = false, tourneyEnable = false;
-  std::string tourneyMsg, privacyPolicyUrl, termsAndConditionsUrl;
-  Handle<CarromPlayer> opponentPlayer;
-  Handle<engine::Texture> myPicTex2D,
-      opponentPicTex2D;  // pictures of both players; none until they are known
-  Event<> OnOpponentImageDownloadedSuccess;
-  void SetOppImage() {}  // looks for the picture of `opponentPlayer`, and asks for it where there is none
-  Handles<PDMMessage> PdmList;  // lines of chat to choose from
-  void TellServerToBlockChat(const std::string& /*isBlocked*/) {}
-  Handle<GameFeatureData> gameFeatureAllowed = make<GameFeatureData>();
-
   AppDelegate& getAppDelegate() { return m_appDelegate; }
-  // Only the bare addresses are compared.
-  bool isCurrentUser(const Jid& jid) const;
-  bool isCurrentUser(std::string_view jid) const { return isCurrentUser(Jid(jid)); }
-  // From the moment when the login is known here until the logout is.
-  bool IsLoggedIn() const { return loggedIn_; }
-  std::int64_t chips() const { return CurrentUser ? CurrentUser->Money() : 0; }
 
-  // Invitations to private tables that wait for an answer, the oldest first.
-  const Handles<GameInvitationData>& getGamesList() const { return invitations_; }
-  void answerInvitation(const Handle<GameInvitationData>& invitation, bool accept);
-  void SkipLevelData() {}
+  // === Life cycle, and what has come for the main thread
 
-  // --- Login
+  bool bIsApplicationRunningInBackground = false;
+  float aspectRatio = 0;  // of the window at the first frame
 
-  static inline const std::string connectionLostText = "You have lost Internet connection.";
-  bool isShowNoNetwork = false;  // the player was told, and left alone since
-  void DoLoginAsFacebook();      // with the account and the token that the preferences keep
-  void doLoginAsGuest(const std::string& name, const std::string& avatarPath);
-  void DoLogin();  // once more as the same player; nothing while a login runs
-  bool isGuestLoggedIn() const;
-  void deactivateGameUITimer();  // nobody is told of a lost connection any more, until the next one is lost
-  // The record that the shell keeps; it stands in while the service hasn't told of the player.
-  void CurrentUserData(const Handle<carrom::CurrentUser>& user) {
-    if (!CurrentUser || !IsLoggedIn()) CurrentUser = user;
-  }
-  void ApplicationPause(bool paused);
-
-  // --- What has come for the main thread
+  void ApplicationPause(bool paused);  // coming back handles all that has come meanwhile
+  void QuitApp();
+  void HandleExceptionOnThread();  // the thread of the connection has died; any thread may say so
 
   // Queues a result for the main thread; any thread may call it, and none waits. The arguments are stored
   // with the types that they have here.
   template <class... Args>
   void BeginInvoke(CallbackMessages kind, Args... args) {
-    queue({kind, {std::any(std::move(args))...}});
+    JabberEvent event{kind, {}};
+    (event.parameters.push_back(std::any(std::move(args))), ...);
+    queue(std::move(event));
   }
-  // Handles the next result, if there is one. One that fails is reported and lost.
+  // One step: the reconnect screen, the next picture request, and the next result. What fails is reported,
+  // and a result that fails is lost.
   void PumpEvents();
+  // Returns when the thread of the connection has done all that is due by now. For who moves the clock.
+  void waitForConnection();
 
-  // --- A game of two people on this device
+  // === Login
 
-  void StartLocalGame(const std::string& player1Name, const std::string& player2Name,
-                      MultiPlayerScreenState gameMode);
+  Event<> OnLoggedInComplete, OnLoggedOutHit;  // the second also for each lost connection
+  Event<XmppState> OnJabberStateChange;
+  Event<std::string_view> PropertyChanged;  // "CurrentUser", when a login has replaced the record
 
-  // --- What a match asks of the service, or of the rules server on this device. Replies come back through
-  // the queue.
+  Handle<carrom::CurrentUser> CurrentUser;  // the player of this device, as the service knows them
+  std::int64_t chips() const { return CurrentUser ? CurrentUser->Money() : 0; }
+  // The record that the shell keeps; it stands in while the service hasn't told of the player.
+  void CurrentUserData(const Handle<carrom::CurrentUser>& user);
 
-  void joinTable(std::int64_t bet, const std::string& gameType, const std::string& tableId, bool isNewGame);
+  void doLoginAsGuest(Text name, Text avatarPath);
+  void doLoginAsGuest();
+  void DoLoginAsFacebook();    // with the account and the token that the preferences keep
+  void DoLogin();              // once more as the same player; nothing while a login runs
+  void DoLogout(bool logout);  // false drops the connection only, so that the reconnect path runs
+  void doDisconnect() { DoLogout(false); }
+
+  // From the moment when the login is known here until the logout is.
+  bool IsLoggedIn() const { return loggedIn_; }
+  bool isLoggedOut() const;  // no connection is open or on its way
+  bool IsLoggingIn() const;  // one is on its way; a guest is always about to log in
+  XmppState GetJabberState() const;
+  bool isGuestLoggedIn() const;
+  bool IsFacebookLoggedIn() const { return !isGuestLoggedIn(); }
+  Jid MyId() const;  // the full address of the open connection, else an empty one
+  // Only the bare addresses are compared.
+  bool IsMyId(const Jid& jid) const;
+  bool isCurrentUser(const Jid& jid) const;
+  bool isCurrentUser(std::string_view jid) const { return isCurrentUser(Jid(jid)); }
+
+  // === A lost connection
+
+  static inline const std::string connectionLostText = "You have lost Internet connection.";
+  bool isShowNoNetwork = false;                 // the player was told, and left alone since
+  Ref<engine::TweenAlpha> ReconnecttweenAlpha;  // of the reconnect banner, where the scene has one
+
+  bool IsRetryingLogin() const { return timers_.retrying(); }
+  bool isReconnectBannerShown() const;
+  void fadeOutTryingToReconnect();
+  void deactivateGameUITimer();  // nobody is told of a lost connection any more, until the next one is lost
+
+  // === What the service says to all. Stakes and default bet are kept by the match owner.
+
+  Handle<GameFeatureData> gameFeatureAllowed = make<GameFeatureData>();
+  int adsAfterInterval = 0;
+  bool isTourneyActive = false, tourneyEnable = false;
+  std::string tourneyMsg, privacyPolicyUrl, termsAndConditionsUrl;
+  Handles<PromotionalGame> promotionGamesList;
+  Handles<PDMMessage> PdmList;  // lines of chat to choose from
+
+  void GetPdmsList();
+  void SetPushToken();  // sends the one that is kept; an empty one while pushes are switched off
+  void SetPushToken(Text pushToken);  // keeps it for the next login
+  void ChangePushNotificationSetting(bool on);
+
+  // === Tables. What a match asks goes to the service, or to the rules server on this device.
+
+  std::string m_tableId;        // of the current table; empty when none
+  bool bIsLocalServer = false;  // a game of two people on this device runs
+
+  Event<const Jid&> OnActiveTableRetrieveSuccess;  // where the player still sits; an empty address: nowhere
+  // The reason, which is a text for the player or the word "buy_chips".
+  Event<Text> OnActiveTableRetrieveError, OnJoinPublicTableError, OnCreateTableError, OnPlayAgainToFireError,
+      OnAcceptInviteError;
+  Event<const TableData&> OnCreateTableSuccess;
+
+  void StartLocalGame(Text player1Name, Text player2Name, MultiPlayerScreenState gameMode);
+  void joinTable(std::int64_t bet, Text gameType, Text tableId, bool isNewGame);
+  void CreateCarromTable(const TableData& data, bool isFreeStyle, std::int64_t bet, Text gameMode);
+  void CancelMatchMaking(Text tableId);
+  void leaveTable(Text tableId);
+  void GetActiveTables();
+  void RejoinTable(const Jid& tableId, bool join);
+  void getTableLevels();
   void StrikerShot(const Jid& tableId, const SendShotData& data);
-  void leaveTable(const std::string& tableId);
   void sendMoveCarromPos(const Jid& toPlayer, const Jid& tableId, const StrikerMoveData& data);
   void sendAimStriker(const Jid& toPlayer, const Jid& tableId, const StrikerAimData& data);
   void sendRoateCarrommen(const Jid& toPlayer, const Jid& tableId, const RotateCarromenData& data);
   void PlayAgain(const Jid& tableId);
   void BuyOkClickedRematchScreen(const Jid& tableId);
-  void CancelMatchMaking(const std::string& tableId);
-  void CreateCarromTable(const TableData& data, bool isFreeStyle, std::int64_t bet,
-                         const std::string& gameMode);
-  void GetActiveTables();
-  void RejoinTable(const Jid& tableId, bool join);
-  void getTableLevels();
-  void replyInviteToPrivateTable(const std::string& tableId, bool accept);
-  bool GetGameInvitationsList();  // false: they were asked for since the login
-  void selectMySeatIndex(const std::string& tableId, const std::string& index);
-  void playerStandupFromTable(const std::string& tableId, bool now, int set);
-  void PlayerInfo(const Jid& tableId, const std::string& player);
-  void setGameChatAction(const std::string& tableId, const std::string& playerId, const std::string& action);
-  void changeDealer(const std::string& tableId, const std::string& dealerCost, int index);
-  void tipDealer(const std::string& tableId, const std::string& tipAmount);
-  void SetLedgerData(const std::string& data, bool singlePlayer);
+  void selectMySeatIndex(Text tableId, Text index);
+  void playerStandupFromTable(Text tableId, bool now, int set);
+  void PlayerInfo(const Jid& tableId, Text player);
+  void setGameChatAction(Text tableId, Text playerId, Text action);
+  void TellServerToBlockChat(Text isBlocked);
+  void SendMessage(const Jid& to, Text text);
+  void changeDealer(Text tableId, Text dealerCost, int index);
+  void tipDealer(Text tableId, Text tipAmount);
+  // Uploads results of games on this device. Those that the service takes leave the preferences.
+  void SetLedgerData(Text data, bool singlePlayer);
 
-  void DoLogout(bool logout);  // false drops the connection only, so that the reconnect path runs
-  void doDisconnect() { DoLogout(false); }
+  // === Invitations to private tables
 
-  void setAnalyticsForCameraView(const std::string& gameType, const std::string& state);
+  Event<> OnInvitationListRetrieveSuccess, OnInvitationListRetrieveError;
+
+  // Those that wait for an answer, the oldest first. The match owner tells of changes.
+  const Handles<GameInvitationData>& getGamesList() const { return m_gameInvitationList; }
+  bool GetGameInvitationsList();                              // false: they were asked for since the login
+  void replyInviteToPrivateTable(Text tableId, bool accept);  // it leaves the list
+  void answerInvitation(const Handle<GameInvitationData>& invitation, bool accept);
+  void forgetInvitation(const Jid& tableId);  // it leaves the list; the answer is sent later
+  void InviteFriendToPrivateTable(Text tableId, const std::vector<Jid>& friends);
+
+  // === Friends, players nearby, and pictures
+
+  carrom::FriendStore FriendStore, nearByFriendStore;
+  Handle<CarromPlayer> opponentPlayer;
+  // Pictures of both players; none until they are known.
+  Handle<engine::Texture> myPicTex2D, opponentPicTex2D;
+  Handle<engine::Material> myPicMat, opponentPicMat;
+  Handle<engine::Texture> defaultTexture, defatultTexture2D;  // of who has none; the lobby sets them
+  int nNearbyFriendCount = 0;
+  bool isNearBySubscribed = false, bIsNearbySuccess = false;
+
+  Event<> OnFriendListRetrieved, OnOpponentImageDownloadedSuccess, OnPlayerOwnPicUpdated;
+  Event<const Handle<Friend>&> OnNewFriendOnline, OnNearByFriendLost, OnNearByFriendImageChaged;
+  Event<Text, const PictureBytes&> OnVCardRecievedWithFbIdAndImage;  // the player's id
+  Event<> OnNearByFriendFound, OnNearByPublishSuccess, OnNearByPublishFailed;
+
+  void UpdateCurrentUser();  // name or picture have changed
+  void SetOppImage();        // looks for the picture of `opponentPlayer`, and asks for it where there is none
+  void requestVCardImage(const Friend& player);
+  void checkIsGoogleServiceAvaiable();
+  void StartNearBYPublishing();
+  void disconnectGoogleNearByClient();
+
+  // === Leaderboards
+
+  std::optional<LeaderboardItemInfoList> LeaderBoard, GlobalLeaderBoard, EventLeaderBoard;
+  std::optional<RevengeItemInfoList> RevengeList;
+  std::string myRankLeaderBoard, myRankEventLeaderBoard;
+  bool isInsideGetLeaderBoard = false;
+  std::map<std::string, PictureBytes> EventLBImageCache;  // by the id of the row
+
+  Event<const LeaderboardItemInfoList&, const LeaderboardItemInfoList&> OnLeaderBoardSuccess;  // friends, all
+  // The rows, the player's own rank, the event, its mode.
+  Event<const LeaderboardItemInfoList&, Text, Text, Text> OnEventLeaderBoardSuccess;
+  Event<Text, const PictureBytes&> OnEventLBImage;
+  Event<const PlayerTableInfo&> OnLeaderBoardPlayerInfoRetrieved;
+  Event<const RevengeItemInfoList&> OnRevengeListSuccess;
+  Event<Text> OnLeaderBoardError, OnRevengeListError, OnHandleLevelMultiplayerLevelError;
+
+  void getLeaderBoard();
+  void getEventLeaderBoard(Text eventId);
+
+  // === Store and products
+
+  Handle<VirtualStore> VirtualItemsStore;
+  Handle<VirtualThemeStore> ThemeStore;
+  Handle<GameDealerStoreStruct> m_dealersStore;
+  Handles<VirtualStoreItem> MyinuseStoreItems, OpponentInuseStoreItem;
+  bool isStoreLoaded = false, AutorechargeButtonClicked = false;
+  std::optional<InAppStruct> InAppMainAbj;
+  Handles<InAppProductInfo> InAppProducts;
+  std::map<std::string, std::string> SKU_id_value_map;
+  std::string offerWall, bannerUrl, storeInfoUrl;
+  Ref<Object> inAppHandlerObj;  // carries the billing
+
+  Event<Text> OnStoreItemPurchaseError;
+  Event<const StoreItemMyInfo&> OnOnRechargeOrNot;
+  Event<> OnBannerDownloadComplete, OnStrikerDownloadComplete, OnHandDownloadComplete;
+
+  void GetInAppProductList();
+  void PurchaseStoreItem(Text productId, bool inAppDone);
+  void GetThemeStoreItems(Text hash);
+  void SendPacketForVideo();  // the player has watched one for a reward
+
+  // === Achievements and rewards
+
+  std::vector<AchievementData> AchievementList;
+  std::vector<RewardItemInfo> rewardData;
+  std::optional<SpinWheelData> spinData;  // until its prize is claimed
+  Handle<engine::Texture> Coins, Diamonds;
+  std::map<SpinWheelItem::Type, Handle<engine::Texture>> _spriteData;
+
+  Event<const AchievementData&> OnAchievementUnlocked;
+  Event<const std::vector<RewardItemInfo>&> OnRewardDataSuccess;
+  Event<Text> OnRewardDataError, OnReferalRewardSuccess, OnClaimBonusSuccess;
+
+  void GetAchievementList();
+  void getClaimReward(Text value);
+
+  // === Cash tourneys
+
+  Handle<CashTourneyStruct> tourneyStruct;
+  Handles<Tourney> tourneyList, tourneyListSorted;
+  Handles<Journey> journeyList;
+  Handles<TransactionHistory> transactionList, tokenTransactionList;
+  std::string MyCash, MyCashBalance, MyMobileNumber, OTPNumber;
+  std::string EventMessage, supportId, mobileError, inviteCode, inviteMsg;
+  int token = 0;
+  bool MobError = false, redeemed = false, claimable = false;
+
+  Event<Text> OnStartTourneySuccess, OnStartTourneyError, OnTourneyLeaveSuccess, OnTourneyLeaveError;
+  Event<const std::vector<SendShotData>&> CashStrikeShoSuccesstHit;
+  Event<const CTWinnerData&> OnCTWinnerSuccess;
+  Event<Text, Text> OnCTWinnerError;  // the text, the event
+
+  void getTourneyInfo();
+  void leaveTourneyTable(Text tourneyId);
+
+  // === The campaign
+
+  std::vector<SkipLevelWorldStruct> listOfWorldStuctForSkipLevel;
+  Event<> OnNewXmlDownloaded;
+
+  void getSinglePLayerCampaignInfo();
+  void SkipLevelData();
+
+  // === Declared for who may want them; nothing in the game calls or raises these
+
+  Event<> OnJoinPublicTableSuccess, OnInMaintainanceMode, OnDFPAdClosedReceived;
+  Event<const GameStuffData&> OnGamestuffSuccess;
+  Event<const Jid&, bool> OnRejoinTableSuccess;
+  Event<Text> OnRejoinTableError;
+  void NeedToQuitApplication() { bNeedToQuitApplication = true; }  // when it comes back
+  void OnMaintainanceModeChecked(const std::optional<std::string>& reply);
+  void SetServer(Text host);
+  void ShowServer();
+  void StartSinglePing();
+  void setAnalyticsForCameraView(Text /*gameType*/, Text /*state*/) {}  // called, but reports nothing
 
  protected:
+  void onEnable() override { bNeedToQuitApplication = false; }
+  void onStart() override;
   void onFrame() override { PumpEvents(); }
 
  private:
-  struct Row;
-  static const std::map<CallbackMessages, Row>& rows();
+  struct Rows;  // what comes from the service, and who handles it
 
+  // Start and queue.
+  void relayService();
+  void relayLocalServer();
+  void listenToPhone();
   void queue(JabberEvent event);
+  std::optional<JabberEvent> takeEvent();
   std::size_t waitingEvents();
-  template <class... Args>
-  void relay(Event<Args...>& event, CallbackMessages kind);  // queues each one that is raised
+  void dispatch(const JabberEvent& event);
+  void HandleException();
+  Sequence quitSoon();
 
   // Login and logout.
-  XmppClientSettings networkConfiguration() const;
-  bool isLoggedOut() const;
   void setUser(const Handle<carrom::CurrentUser>& user);
-  void takeAddress();
+  void logInAs(Text user, Text password, Text host);
+  void adoptUser();
   void sendOwnCard();
+  void notifyUser();
+  void trackUserLocation();
   void HandleLoggedIn();
+  void HandleStateChange();
   void HandleLoggedOut(const LoggedOutEventArgs& out);
+  void forgetLogin();
+  void ReSetOutGameUI();
   void endLogin(const LoggedOutEventArgs& out);
+
+  // A lost connection.
+  void postLoggedOut();
   void loseConnection();
+  void HandleTryLogin();
   void stepReconnect();
   void showMainPageUI();
 
-  void HandleJoinTableSuccess(const std::string& tableId) { m_tableId = tableId; }
+  // Tables.
+  std::string controlledTable() const;
+  void HandleJoinTableSuccess(Text tableId) { m_tableId = tableId; }
   void HandleCreateTableSuccess(const TableData& data);
-  void HandleTableSeatUpdate(const std::string& tableId, const SeatInfoStruct& seat, bool destroy,
-                             const std::string& killReason, const std::string& killTableReason);
-  void HandlePlayerMoneyUpdate(const std::string& money, const std::string& gems, const std::string& message,
-                               const std::string& level, const std::string& xp,
-                               const std::string& diffNextLevel, const GameFeatureData& features,
-                               const updateMoneyStruct& stats, const std::vector<CarromLevelStruct>& levels,
-                               const std::string& defaultBet);
-  void HandleGameStuffUpdate(const GameStuffData& data);
-  void HandleNotification(const Notification& notice);
-  void HandlePdmsList(const std::vector<std::string>& phrases);
-  void HandleWinnerReceived(const std::string& tableId, const WinnerReceivedStruct& winner);
-  void HandleStrikerShotError(const std::string& error, bool isCashTourney);
-  void HandleBlockChatSuccess(const std::string& isBlocked);
+  void HandleTableSeatUpdate(Text tableId, const SeatInfoStruct& seat, bool destroy, Text killReason,
+                             Text killTableReason);
+  void HandleWinnerReceived(Text tableId, const WinnerReceivedStruct& winner);
+  void HandleStrikerShotError(Text error, bool isCashTourney);
+  void HandleMoveStrikerSuccess(const StrikerMoveData& move, Text tableId);
+  void HandlePlayerInfoError(const GetPlayerInfoTaskData& info);
+  void HandleMessageReceived(const MessageEventArgs& chat);
+  void HandleBlockChatSuccess(Text isBlocked);
+  void HandleChangeDealerSuccess(Text tableId, Text dealerCost);
+  void HandleChangeDealerError(Text tableId, Text dealerCost, Text error);
+  void HandleledgerUploadSuccess() { ledger_.answered(true); }
+  void HandleledgerUploadError() { ledger_.answered(false); }
 
+  // Invitations.
   void HandleInvitationList(const Handles<GameInvitationData>& list);
-  void HandleFriendInvitationReceived(const std::string& tableId, const std::string& sender,
-                                      const std::string& tableType, const std::string& bootValue,
-                                      bool destroy, bool isFreeStyle, const std::string& gameType);
+  void HandleFriendInvitationReceived(Text tableId, Text sender, Text tableType, Text bootValue, bool destroy,
+                                      bool isFreeStyle, Text gameType);
   void HandleInviteCancelled(const AdminMsgData& message);
-  void HandleRematchCancelled(const AdminMsgData& message);
-  void HandleAcceptInviteError(const std::string& tableId, const std::string& error);
+  void HandleRematchCancelled();
+  void HandleAcceptInviteError(Text error);
 
-  Handles<GameInvitationData> invitations_;
+  // What the service says to all.
+  void HandlePlayerMoneyUpdate(Text money, Text gems, Text message, Text level, Text xp, Text xpNextLevel,
+                               const GameFeatureData& features, const updateMoneyStruct& stats,
+                               const std::vector<CarromLevelStruct>& levels, Text defaultBet);
+  void HandleGameStuffUpdate(const GameStuffData& data);
+  void HandleFeatureListRetrieved(const GameFeatureData& data);
+  void HandleNotification(const Notification& notice);
+  void HandleAdminMessage(const AdminMsgData& notice);
+  void keepNotice(const AdminMsgData& notice);  // for the list of notices
+  void HandlePdmsList(const std::vector<std::string>& phrases);
+  void HandlePdmsListError() { PdmList.clear(); }
+  void HandlePromotionGamesSuccess(const Handles<PromotionalGame>& games);
+
+  // Friends and pictures.
+  void startNextVCard();
+  void getNextVCard(const VCardGetData& request);
+  void HandleFriendList(const std::vector<FriendInfo>& friends, bool ended);
+  void HandleFriendVCard(const FriendVCardEventArgs& card);
+  void HandleFriendVCardError(const FriendVCardEventArgs& card);
+  void HandleSetVCard(const VCardInfoStrt& card);
+
+  // What the phone calls back.
+  void setGoogleServiceAvailable(Text answer);
+  void NearByPublishedSuccess(Text);
+  void NearByPublishedFailed(Text reason);
+  void NearByDisconnectSuccess(Text) { isNearBySubscribed = false; }
+  void NearByDisconnectFailed(Text) { isNearBySubscribed = true; }
+  void onNearByFriendFound(Text profile);
+  void onNearByFriendLost(Text profile);
+  void SetPushTokenFromDevice(Text pushToken) { SetPushToken(pushToken); }
+  void setLocalContry(Text country);
+
+  // Leaderboards.
+  void HandleLeaderBoardSuccess(const LeaderboardItemInfoList& friends, const LeaderboardItemInfoList& global,
+                                Text myRank);
+  void HandleEventLeaderBoardSuccess(const LeaderboardItemInfoList& rows, Text myRank, Text eventId,
+                                     Text mode);
+  void HandlePlayerLeaderBoardInfo(const PlayerTableInfo& info);
+  void HandleRevengeListSuccess(const RevengeItemInfoList& list);
+
+  // Store and products.
+  void HandleThemeStoreItemsSuccess(Text hash, const VirtualThemeStore& themes);
+  void HandleBuyThemeSuccess(int index, Text url, Text cost, Text hash);
+  void HandleBuyThemeError(Text error);
+  void HandleDealerStoreHash(Text hash);
+  void HandleInAppProducts(const std::optional<InAppStruct>& products, Text offers, Text banner);
+  void HandlePaymentSuccess(Text productId);
+  void HandlePaymentError(Text productId, Text error, Text code);
+
+  // Achievements and rewards.
+  void HandleAchievementList(const std::vector<AchievementData>& list);
+  void HandleNewAchievementUnlocked(const AchievementData& achievement);
+  void HandleCurrentAchievementSuccess(Text message, Text index);
+  void HandleRewardDataSuccess(const std::vector<RewardItemInfo>& list);
+  void HandleClaimRewardSuccess(Text text);
+  void HandleClaimRewardError(Text error);
+  void HandleRedeemCodeSuccess(Text rewardType, int count);
+  void HandleRedeemCodeError(Text error);
+  void HandleClaimReferalRewardSuccess(Text rewardType, Text userId, int count);
+  void HandleClaimReferalRewardError(Text error);
+  void HandleAskOtpSuccess(const SendNumber& number);
+  void HandleAskOtpError(Text error);
+  void HandleVarifyOtpSuccess(const VarifyOtp& code);
+  void HandleVarifyOtpError(Text error);
+
+  // Cash tourneys.
+  void HandleCashTourneySuccess(const CashTourneyStruct& overview);
+  void HandleCashTourneyError(Text error);  // also of the two histories
+  void HandleMoneyTransactionSuccess(const MoneyTransactionStruct& history);
+  void HandleTokenTransactionSuccess(const MoneyTransactionStruct& history);
+  void HandleStartTourneySuccess(Text tourneyId);
+
+  // The campaign.
+  void logicForUpdatingSinglePlayerCampaignData(const std::vector<std::string>& stars, Text fileTag,
+                                                Text fileUrl, const std::vector<SkipLevelWorldStruct>& costs);
+  void HandleSkipLevelDataSuccess(Text world, Text level, Text rating,
+                                  const std::vector<SkipLevelWorldStruct>& costs);
+
   AppDelegate m_appDelegate;
   LocalGameServer m_localServer{*this};
   std::mutex queueMutex_;
   std::deque<JabberEvent> m_jabberMessagesQueue;
+  bool bNeedToQuitApplication = false;
 
   GuestAvatarData guestAvatarData_;
   bool loggedIn_ = false;
   bool m_bIsLogginIn = false;  // a login was begun, and no logout has come since
   bool addressDue_ = false;    // the login's own address isn't the user's yet
+
+  ReconnectTimers timers_;
+  SHOW_PAGE page = SHOW_PAGE::NONE;
+  bool startRetryLoginUI = false;             // the reconnect screen is wanted
+  bool isConnectionErrorInitialized = false;  // the player was told once that the connection is lost
+  std::shared_ptr<SceneLoad> mainSceneLoad_;  // that the reconnect screen has asked for
+
+  Handles<GameInvitationData> m_gameInvitationList;
   bool gotinvitationList_ = false;
-  bool isConnectionErrorInitialized_ = false;          // the player was told once that the connection is lost
-  int retryInterval_ = kFirstRetry;                    // ms
-  std::optional<std::int64_t> nextLogin_, lostSince_;  // ms on the steady clock
-  bool lostOnline_ = false;                            // on a screen that needs the connection
-  static constexpr int kFirstRetry = 1000;
+  std::deque<VCardGetData> vCardQueue;
+  bool isVcardEngaged = false;  // the first of them is being fetched
+  LedgerUploads ledger_;
 
   std::unique_ptr<CarromJabber> m_jabber;  // the last, as its thread fills the queue
 };

@@ -2,201 +2,262 @@
 
 #include "app/CrashReport.h"
 #include "app/MainApp.h"
-#include "base/Clock.h"
-#include "base/Log.h"
-#include "base/Settings.h"
+#include "app/ShellAccess.h"
 #include "base/Text.h"
+#include "campaign/XMLHelper.h"
 #include "engine/Storage.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppRater.h"
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
+#include "records/NumberFormatter.h"
 #include "scene/CanvasScript.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
 #include "service/CarromJabber.h"
-#include "shell/DialogManagerUI.h"
+#include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
-#include "shell/MainApplication.h"
+#include "shell/SoundManager.h"
 
-// Logging in and out, and what happens while the connection is lost.
+// Logging in and out.
 namespace carrom {
 namespace {
 
-using enum screenItendifier;
-
-constexpr int kLongestRetry = 60000;     // ms; the interval between two logins doubles up to it
-constexpr std::int64_t kGiveUp = 42000;  // ms after which nobody is kept waiting for the connection
-
-template <class F>
-void withDialogs(const F& act) {
-  const auto navigator = MainApplication::screenSwitcher;
-  if (navigator && navigator->getDialogManagerScript) act(*navigator->getDialogManagerScript);
-}
-
-std::string now() {
+void keepFirstLoginTime() {
+  auto& first = AppSettings::Instance().FirstLoggedInTime;
+  if (!first().empty()) return;
   const std::time_t seconds = std::time(nullptr);
   std::tm local{};
   localtime_r(&seconds, &local);
   char text[32];
-  return {text, std::strftime(text, sizeof text, AppData::DATE_TIME_FORMAT, &local)};
+  first = std::string(text, std::strftime(text, sizeof text, AppData::DATE_TIME_FORMAT, &local));
+}
+
+void closeDialogs() {
+  withDialogs([](DialogManagerUI& dialogs) {
+    if (dialogs.isAnyDialogOpen()) dialogs.HideAllDialogs();
+  });
+}
+
+// One that fails is reported, and the rest run.
+void runSteps(const char* id, std::initializer_list<std::function<void()>> steps) {
+  for (const auto& step : steps) guarded(id, step);
 }
 
 }  // namespace
 
-XmppClientSettings MainApp::networkConfiguration() const {
-  XmppClientSettings settings;
-  settings.Server = TalkSocketAddress::CreateTalkSocketAddress(
-      setting("service_host"), static_cast<std::uint16_t>(toInt(setting("service_port"))));
-  settings.Host = AppData::HOST_GUEST();
-  settings.PlayerDomains = {AppData::HOST_GUEST(), AppData::HOST_FACEBOOK()};
-  settings.UseTLS = false;
-  settings.Version = AppData::VERSION();
-  settings.Platform = AppData::PLATFORM;
-  settings.Resource = "Carrom";
-  settings.DeviceId = DeviceHelper::GetDeviceId();
-  return settings;
+// --- How the login stands
+
+XmppState MainApp::GetJabberState() const { return m_jabber->GetJabberState(); }
+
+bool MainApp::isLoggedOut() const {
+  const XmppState state = GetJabberState();
+  return state == XmppState::STATE_NONE || state == XmppState::STATE_CLOSED;
+}
+
+bool MainApp::IsLoggingIn() const {
+  if (isLoggedOut()) return m_jabber->GetSettings().Host.find("guest") != std::string::npos;
+  return GetJabberState() != XmppState::STATE_OPEN;
+}
+
+bool MainApp::isGuestLoggedIn() const { return AppSettings::Instance().FacebookAccountId().empty(); }
+
+Jid MainApp::MyId() const { return GetJabberState() == XmppState::STATE_OPEN ? m_jabber->GetMyJid() : Jid(); }
+bool MainApp::IsMyId(const Jid& jid) const { return jid.IsValid() && MyId().BareEquals(jid); }
+
+bool MainApp::isCurrentUser(const Jid& jid) const {
+  return CurrentUser && CurrentUser->FriendJid->IsValid() && CurrentUser->FriendJid->BareEquals(jid);
+}
+
+// --- The user
+
+// A game on this device, or an open connection, goes on to know the player by the old address.
+void MainApp::setUser(const Handle<carrom::CurrentUser>& user) {
+  if (CurrentUser && (bIsLocalServer || loggedIn_)) user->FriendJid = CurrentUser->FriendJid();
+  CurrentUser = user;
+  PropertyChanged("CurrentUser");
+}
+
+void MainApp::CurrentUserData(const Handle<carrom::CurrentUser>& user) {
+  if (!CurrentUser || !(m_bIsLogginIn || loggedIn_)) setUser(user);
+  m_jabber->CurrentUserData(*user);
+}
+
+// There is always a "me": the shell's record while no login has made one. It takes the address of the login
+// as soon as no game on this device knows it by another.
+void MainApp::adoptUser() {
+  if (!CurrentUser && MainApplication::mApp) CurrentUser = MainApplication::mApp->m_currentUser;
+  if (!addressDue_ || bIsLocalServer || !CurrentUser) return;
+  addressDue_ = false;
+  if (const Jid own = m_jabber->GetMyJid(); own.IsValid()) CurrentUser->FriendJid = own.BareJid();
 }
 
 // --- Logging in
 
-bool MainApp::isGuestLoggedIn() const { return AppSettings::Instance().FacebookAccountId().empty(); }
-
-bool MainApp::isLoggedOut() const {
-  const XmppState state = m_jabber->GetJabberState();
-  return state == XmppState::STATE_NONE || state == XmppState::STATE_CLOSED;
-}
-
-// A game on this device goes on to know its player by the old address.
-void MainApp::setUser(const Handle<carrom::CurrentUser>& user) {
-  if (bIsLocalServer && CurrentUser) user->FriendJid = CurrentUser->FriendJid();
-  CurrentUser = user;
-}
-
-void MainApp::doLoginAsGuest(const std::string& name, const std::string& avatarPath) {
-  const std::string id = AppSettings::Instance().GuestId(), user = DeviceHelper::CalculateMD5Hash(id);
+void MainApp::doLoginAsGuest(Text name, Text avatarPath) {
   guestAvatarData_ = {name, avatarPath};
-  setUser(make<carrom::CurrentUser>(Gender::Unknown, name, user));
-  if (!isLoggedOut() || id.empty()) return;
-  auto& settings = m_jabber->GetSettings();
-  settings.User = user;
-  settings.Pass = id;
-  settings.Host = AppData::HOST_GUEST();
-  DoLogin();
+  const std::string id = DeviceHelper::CalculateMD5Hash(AppSettings::Instance().GuestId());
+  setUser(make<carrom::CurrentUser>(Gender::Unknown, name, id));
+  doLoginAsGuest();
+}
+
+void MainApp::doLoginAsGuest() {
+  const std::string id = AppSettings::Instance().GuestId();
+  if (isLoggedOut() && !id.empty()) logInAs(DeviceHelper::CalculateMD5Hash(id), id, AppData::HOST_GUEST());
 }
 
 void MainApp::DoLoginAsFacebook() {
   const AppSettings& kept = AppSettings::Instance();
   setUser(make<carrom::CurrentUser>(Gender::Unknown, "", kept.FacebookAccountId()));
-  if (!isLoggedOut()) return;
-  auto& settings = m_jabber->GetSettings();
-  settings.User = "fb_" + kept.FacebookAccountId();
-  settings.Pass = kept.FacebookAccessToken();
-  settings.Host = AppData::HOST_FACEBOOK();
+  logInAs("fb_" + kept.FacebookAccountId(), kept.FacebookAccessToken(), AppData::HOST_FACEBOOK());
+}
+
+void MainApp::logInAs(Text user, Text password, Text host) {
+  XmppClientSettings& settings = m_jabber->GetSettings();
+  settings.User = user;
+  settings.Pass = password;
+  settings.Host = host;
   DoLogin();
 }
 
 void MainApp::DoLogin() {
   if (!isLoggedOut() && m_bIsLogginIn) return;
-  if (bIsLocalServer) return loseConnection();  // tried again until the game on this device has ended
+  if (bIsLocalServer) return postLoggedOut();  // tried again until the game on this device has ended
   if (!DeviceNetworkInformation::isNetworkAvailableBool) return;  // the shell logs in when there is one
-  nextLogin_.reset();
+  timers_.stopRetry();
   m_bIsLogginIn = true;
-  if (const auto lobby = object().get<MainActivity>()) lobby->setEnabled(true);
-  m_jabber->DoLogin();
+  logged([this] {
+    m_jabber->DoLogin();
+    if (const auto lobby = object().get<MainActivity>()) lobby->setEnabled(true);
+  });
 }
 
-void MainApp::takeAddress() {
-  if (!addressDue_ || bIsLocalServer) return;
-  addressDue_ = false;
-  if (!CurrentUser && MainApplication::mApp) CurrentUser = MainApplication::mApp->m_currentUser;
-  const Jid own = m_jabber->GetMyJid();
-  if (CurrentUser && own.IsValid()) CurrentUser->FriendJid = own.BareJid();
+void MainApp::HandleStateChange() { OnJabberStateChange(GetJabberState()); }
+
+void MainApp::HandleLoggedIn() {
+  loggedIn_ = addressDue_ = true;
+  timers_.resetInterval();
+  deactivateGameUITimer();
+  runSteps("login_step", {
+                             [this] { adoptUser(); },
+                             [this] { getLeaderBoard(); },
+                             [this] { GetActiveTables(); },
+                             VCardManager::Clear,
+                             [this] { SetPushToken(); },
+                             [this] { GetGameInvitationsList(); },
+                             keepFirstLoginTime,
+                             [this] { sendOwnCard(); },
+                             [this] { GetInAppProductList(); },
+                             [this] { GetAchievementList(); },
+                             [this] { m_jabber->GetPromotionalGames(AppData::PLATFORM); },
+                             NumberFormatter::SetLocale,
+                             AppRater::onAppLaunched,
+                             [this] { GetPdmsList(); },
+                             XMLHelper::ParseData,
+                             [this] { trackUserLocation(); },
+                             [this] { notifyUser(); },
+                             [this] { ledger_.uploadWaiting(); },
+                             [this] {
+                               if (CurrentUser) AppSettings::Instance().LastLoginID = CurrentUser->FriendId();
+                             },
+                             closeDialogs,
+                             [this] { OnLoggedInComplete(); },
+                         });
 }
 
 // Shows the guest's name and face to others.
 void MainApp::sendOwnCard() {
   const auto picture = engine::readFile(guestAvatarData_.fileName_);
-  if (!isGuestLoggedIn() || !picture || !CurrentUser) return;
+  if (!isGuestLoggedIn() || !picture) return;
   VCardInfoStrt card;
   card.m_imagePath = guestAvatarData_.fileName_;
   card.m_nick = guestAvatarData_.name_;
   card.m_id = CurrentUser->FriendId();
   card.m_mine = true;
-  card.image = std::make_shared<const std::string>(*picture);
+  card.image = make<const std::string>(*picture);
+  const std::string& face = MainApplication::mApp->_scale_tex;
+  card.id = face.substr(face.find_last_not_of("0123456789") + 1);
   m_jabber->SetVCard(card);
 }
 
-void MainApp::HandleLoggedIn() {
-  loggedIn_ = addressDue_ = true;
-  retryInterval_ = kFirstRetry;
-  deactivateGameUITimer();
-  static const std::function<void(MainApp&)> steps[] = {
-      &MainApp::takeAddress,
-      &MainApp::GetActiveTables,
-      &MainApp::GetGameInvitationsList,
-      [](MainApp&) {
-        auto& first = AppSettings::Instance().FirstLoggedInTime;
-        if (first().empty()) first = now();
-      },
-      &MainApp::sendOwnCard,
-      [](MainApp& app) { app.m_jabber->GetPromotionalGames(AppData::PLATFORM); },
-      [](MainApp& app) { app.m_jabber->GetPdmsList(); },
-      [](MainApp&) { AppRater::onAppLaunched(); },
-      [](MainApp& app) {
-        if (app.CurrentUser) AppSettings::Instance().LastLoginID = app.CurrentUser->FriendId();
-      },
-      [](MainApp&) {
-        withDialogs([](DialogManagerUI& dialogs) {
-          if (dialogs.isAnyDialogOpen()) dialogs.HideAllDialogs();
-        });
-      },
-      [](MainApp& app) { app.OnLoggedInComplete(); },
-  };
-  for (const auto& step : steps) try {
-      step(*this);
-    } catch (const std::exception& failure) {
-      reportCrash("login_step", failure);
-    }
+// Tells the phone who has come to the game. A guest's password stays here.
+void MainApp::notifyUser() {
+  const XmppClientSettings& login = m_jabber->GetSettings();
+  Platform::get().phone.call("notifyUser",
+                             {AppData::INSTALL_SOURCE, login.User, isGuestLoggedIn() ? "" : login.Pass});
 }
 
 // --- Logging out
 
 void MainApp::DoLogout(bool logout) {
-  if (!logout && isLoggedOut())  // there is no connection left to lose
-    return BeginInvoke(CallbackMessages::MSG_LOGGEDOUT, LoggedOutEventArgs{.login = m_jabber->LoginNumber()});
+  if (!logout && isLoggedOut()) return postLoggedOut();  // there is no connection left to lose
   m_jabber->DoLogout(logout);
 }
 
 void MainApp::HandleLoggedOut(const LoggedOutEventArgs& out) {
-  if (out.login != m_jabber->LoginNumber()) return;  // another login runs by now
+  if (out.login != m_jabber->LoginNumber()) {  // another login runs by now
+    if (loggedIn_) forgetLogin();
+    return;
+  }
   const bool isFinal = m_jabber->IsLogoutFinal();
-  log("Logged out: error " + std::to_string(static_cast<int>(out.error)) + ", " +
-      std::to_string(out.subcode) + (isFinal ? ", for good" : ""));
-  loggedIn_ = m_bIsLogginIn = addressDue_ = gotinvitationList_ = false;
-  OnLoggedOutHit();
-  withDialogs([](DialogManagerUI& dialogs) { dialogs.hideInviteDialog(); });
+  logDetail(fill("Logged out: error {0}, code {1}{2}{3}",
+                 {std::to_string(static_cast<int>(out.error)), std::to_string(out.subcode),
+                  out.checkMaintainance ? ", no address left" : "", isFinal ? ", for good" : ""}));
   m_jabber->ClearJabber(false);
-  if (MainApplication::screenSwitcher) hideLoading();
-  PdmList.clear();
-  invitations_.clear();
-  FriendStore.ClearStore();
-  // The shell's own record is the player's progress.
-  if (CurrentUser && !(MainApplication::mApp && CurrentUser == MainApplication::mApp->m_currentUser)) {
+  m_jabber->SetDoLogout(false);
+  m_bIsLogginIn = false;
+  startRetryLoginUI = true;
+  page = SHOW_PAGE::NONE;
+  forgetLogin();
+  isFinal ? endLogin(out) : loseConnection();
+  if (page != SHOW_PAGE::NONE) SoundManager::stopAllSound();
+}
+
+// Whatever fails here, the next login still comes.
+void MainApp::forgetLogin() {
+  loggedIn_ = addressDue_ = gotinvitationList_ = false;
+  const auto resetUser = [this] {
+    // The shell's own record is the player's progress.
+    if (!CurrentUser || (MainApplication::mApp && CurrentUser == MainApplication::mApp->m_currentUser))
+      return;
     CurrentUser->FriendName = "";
     CurrentUser->Money = 0;
     CurrentUser->Level = 1;
-  }
-  lostOnline_ = false;
-  if (!isFinal) return loseConnection();
-  m_jabber->SetDoLogout(false);
-  endLogin(out);
+  };
+  m_gameInvitationList.clear();
+  runSteps("logout_step",
+           {
+               [this] { ReSetOutGameUI(); },
+               [this] { OnLoggedOutHit(); },
+               [this] {
+                 if (AppSettings::Instance().NearbyEnable) disconnectGoogleNearByClient();
+               },
+               [] { withDialogs([](DialogManagerUI& dialogs) { dialogs.hideInviteDialog(); }); },
+               [] {
+                 if (MainApplication::screenSwitcher) hideLoading();
+               },
+               resetUser,
+           });
+  isStoreLoaded = isNearBySubscribed = false;
+  RevengeList.reset();
+  LeaderBoard.reset();
+  GlobalLeaderBoard.reset();
+  ThemeStore = nullptr;
+  PdmList.clear();
+  VCardManager::Clear();
+  FriendStore.ClearStore();
+  ledger_.giveUp();
+}
+
+void MainApp::ReSetOutGameUI() {
+  if (const auto canvas = CanvasScript::m_CanvasScript)
+    if (const auto login = canvas->object().get<LoginActivity>()) login->isTryingToLogin = false;
 }
 
 // The service, or the player, wants no other login like the last one.
 void MainApp::endLogin(const LoggedOutEventArgs& out) {
-  const auto tell = [](const std::string& text, bool stay = true) {
-    withDialogs([&](DialogManagerUI& dialogs) { dialogs.showConnectionErrorDialog(text, stay); });
+  const auto tell = [this](Text text, bool stay = true) {
+    page = SHOW_PAGE::LOGIN_PAGE;
+    showConnectionError(text, stay);
   };
   MainApplication& shell = *MainApplication::mApp;
   const bool guest = isGuestLoggedIn();
@@ -215,10 +276,10 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
       return tell(connectionLostText);
     case XmppError::ERROR_UNAUTHORIZED:
       if (guest) return tell("User is not authorized .");
+      AppSettings::Instance().clearFbLoginCredentials();
       Platform::get().analytics->error("FACEBOOK_ERROR",
                                        "error from server authorization  ERROR_UNAUTHORIZED code " +
-                                           std::to_string(out.subcode) + " isTryingFacebookLogin False");
-      AppSettings::Instance().clearFbLoginCredentials();
+                                           std::to_string(out.subcode) + " isTryingFacebookLogin True");
       break;
     default:
       break;
@@ -226,65 +287,16 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
   shell.checkLogin();
 }
 
-// --- While the connection is lost
+// --- For who looks into the connection
 
-void MainApp::loseConnection() {
-  const auto shell = MainApplication::mApp;
-  lostOnline_ = shell && shell->isNetworkRequired();
-  if (!lostOnline_ && 2 * retryInterval_ < kLongestRetry) retryInterval_ *= 2;
-  nextLogin_ = steadyMilliseconds() + retryInterval_;
-  if (!lostSince_) lostSince_ = steadyMilliseconds();
+void MainApp::SetServer(Text host) {
+  constexpr std::uint16_t kTestPort = 9999;
+  m_jabber->GetSettings().Server = TalkSocketAddress::CreateTalkSocketAddress(host, kTestPort);
 }
-
-void MainApp::deactivateGameUITimer() {
-  lostSince_.reset();
-  lostOnline_ = false;
+void MainApp::ShowServer() {
+  if (const auto& server = m_jabber->GetSettings().Server)
+    m_appDelegate.showMessageNotification(server->ToString());
 }
-
-void MainApp::stepReconnect() try {
-  takeAddress();
-  if (nextLogin_ && steadyMilliseconds() >= *nextLogin_) {
-    nextLogin_.reset();
-    if (isLoggedOut()) DoLogin();
-  }
-  const auto shell = MainApplication::mApp;
-  if (lostSince_ && lostOnline_ && !DeviceNetworkInformation::isNetworkAvailableBool && shell &&
-      shell->isNetworkRequired())
-    showMainPageUI();
-} catch (const std::exception& failure) {
-  log(std::string("exception caught ") + failure.what());
-}
-
-// Tells the player that the game tries to connect again. After a while a match is given up.
-void MainApp::showMainPageUI() {
-  const auto navigator = MainApplication::screenSwitcher;
-  if (!navigator) return;
-  MainApplication& shell = *MainApplication::mApp;
-  const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
-  const auto screen = navigator->currentScreen;
-  const bool inGame = screen == GAMEPLAY_SCREEN || screen == SEARCH_OPPONENT_MODE_SCREEN;
-  const std::int64_t left = kGiveUp - (steadyMilliseconds() - *lostSince_);
-  if (screen != MAIN_SCREEN && left < 0) {
-    if (inGame) {
-      isShowNoNetwork = true;
-      if (hud) hud->OnConnectionLost(false, "");
-      navigator->SwitchMainScreen();
-    } else if (!std::exchange(isConnectionErrorInitialized_, true)) {
-      shell.hideMsgDialog(false);
-      navigator->getDialogManagerScript->showConnectionErrorDialog(connectionLostText, false);
-    }
-  } else if (inGame && navigator->gameManagerScript &&
-             navigator->gameManagerScript->getCarromBoardScriptRef()) {
-    if (const auto canvas = CanvasScript::m_CanvasScript) canvas->ReturnAlertScreen()->setActive(false);
-    if (hud) hud->OnConnectionLost(true, "Trying to reconnect \n" + std::to_string(left / 1000));
-  } else {
-    shell.showMsgDialog("Reconnecting");
-  }
-}
-
-void MainApp::ApplicationPause(bool paused) {
-  if (paused) return;
-  for (std::size_t waiting = waitingEvents(); waiting > 0; --waiting) PumpEvents();
-}
+void MainApp::StartSinglePing() { m_jabber->StartSinglePing(); }
 
 }  // namespace carrom

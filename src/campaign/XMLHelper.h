@@ -8,6 +8,8 @@ namespace carrom {
 class XMLHelper : public Component {
  public:
   static inline bool isParsingInProgress = false;
+
+  static void ParseData() {}  // after each login
 };
 
 }  // namespace carrom

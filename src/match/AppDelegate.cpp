@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/MainApp.h"
+#include "app/ShellAccess.h"
 #include "base/Text.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
@@ -52,9 +53,8 @@ void disableTableController() {
   if (const auto controller = CarromViewController::Instance) controller->setEnabled(false);
 }
 
-template <class F>
-void withDialogs(const F& show) {
-  if (navigator() && navigator()->getDialogManagerScript) show(*navigator()->getDialogManagerScript);
+void takeIfNumber(Property<std::string>& kept, const std::string& text) {
+  if (readInteger(text)) kept = text;
 }
 
 }  // namespace
@@ -274,9 +274,7 @@ void AppDelegate::OnMessageReceived(const Jid& fromJid, const std::string& messa
   showMessageNotification(fill("{0} says: {1}", {"", message}));
 }
 
-void AppDelegate::showMessageNotification(const std::string& text) {
-  withDialogs([&](DialogManagerUI& dialogs) { dialogs.showDefaultDialog("Message", text); });
-}
+void AppDelegate::showMessageNotification(const std::string& text) { showDefaultDialog("Message", text); }
 
 // --- Money, stakes, and what else concerns the user and no table
 
@@ -296,7 +294,7 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
   };
   MainApp& app = *MainApp::m_mainApp;
   levels_ = levels;
-  DefaultBet_ = defaultBet;
+  if (readInteger(defaultBet)) DefaultBet_ = defaultBet;
   app.gameFeatureAllowed = make<GameFeatureData>(featureData);
 
   std::int64_t chips = 0, diamonds = 0;  // that were added
@@ -310,10 +308,10 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
     user->Level = toInt(level, user->Level);
     user->Xp = toInt(xp, user->Xp);
     user->xpNextLevel = toInt(diffNextLevel, user->xpNextLevel);
-    user->Wins = stats.wins;
-    user->Loses = stats.loses;
-    user->WinStreak = stats.winStreak;
-    user->PotScored = stats.potScored;
+    takeIfNumber(user->Wins, stats.wins);
+    takeIfNumber(user->Loses, stats.loses);
+    takeIfNumber(user->WinStreak, stats.winStreak);
+    takeIfNumber(user->PotScored, stats.potScored);
     if (const auto shell = MainApplication::mApp) {
       shell->updateCurrentUser(user);
       shell->saveSerializedCurrentUser();

@@ -23,7 +23,8 @@ struct GameFeatureData {
   bool independenceModeEnable = false;
   bool practiceModeEnable = false;
   std::string practiceModeEnableMessage;
-  int practiceMaxCount = 0;  // the hints end with this many games
+  int practiceMaxCount = 0;         // the hints end with this many games
+  bool hasPracticeMaxCount = true;  // false: the service named none, and the old one holds
   bool freestyleModeEnable = false;
   std::string freestyleModeEnableMessage;
   bool inGameDFPADEnable = false;
@@ -46,6 +47,7 @@ struct GameStuffData {
   std::string tourneyMsg;
   std::string termsAndCondition;  // addresses of two pages
   std::string privacyPolicyUrl;
+  bool hasFriction = true, hasMinimumChips = true;  // false: the service named none, and the old one holds
 };
 
 struct updateMoneyStruct {

@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "requests/economy/AccountTasks.h"
 #include "requests/table/ChatTasks.h"
 #include "requests/table/InvitationTasks.h"
 #include "requests/table/PlayerTasks.h"
@@ -27,7 +28,7 @@ CarromJabber::~CarromJabber() { ClearJabber(false); }
 
 void CarromJabber::handle(JabberMessageType id, Message& message) {
   static const Launch<J> later = [](J&, const Dispatch&, Message& unknown) {
-    log("Nothing handles message " + std::to_string(unknown.messageID) + " yet");
+    logDetail("Nothing handles message " + std::to_string(unknown.messageID) + " yet");
   };
   static const std::map<JabberMessageType, Launch<J>> rows = {
       {MSG_GET_PLAYER_INFO, request(&GetPlayerInfoTask::GetPlayerInfo,
@@ -69,7 +70,9 @@ void CarromJabber::handle(JabberMessageType id, Message& message) {
        request<0>(&GetCarromRevengeTask::GetRevenge,
                   relay(&GetCarromRevengeTask::OnGetRevengeSuccess, &J::OnGetRevengeSuccess),
                   relay(&GetCarromRevengeTask::OnGetRevengeError, &J::OnGetRevengeError))},
-      {MSG_LEDGER_DATA, later},
+      {MSG_LEDGER_DATA, request<2>(&LedgerTask::setLedgerData,
+                                   relay(&LedgerTask::OnLedgerSuccess, &J::OnGetLedgerUploadSuccess),
+                                   relay(&LedgerTask::OnLedgerError, &J::OnGetLedgerUploadError))},
       {MSG_CT_WINNER_PACKET, later},
       {MSG_START_TOURNEY, later},
       {MSG_LEAVE_TABLE,
@@ -154,7 +157,10 @@ void CarromJabber::handle(JabberMessageType id, Message& message) {
        request(&CancelMatchMakingTask::LeaveTable,
                relay(&CancelMatchMakingTask::OnCancelMatchMakingSuccess, &J::OnPlayerLeaveTableSuccess),
                relay(&CancelMatchMakingTask::OnCancelMatchMakingError, &J::OnPlayerLeaveTableError))},
-      {MSG_GET_FEATURELIST, later},
+      {MSG_GET_FEATURELIST,
+       request<0>(&GetFeatureListTask::GetFeatureList,
+                  relay(&GetFeatureListTask::OnGetFeatureListSuccess, &J::OnGetFeatureListSuccess),
+                  relay(&GetFeatureListTask::OnGetFeatureListError, &J::OnGetFeatureListError))},
       {ACHIEVEMENT_POST_FB, later},
       {MSG_REDEEM_CODE, later},
       {MSG_CLAIM_REFERAL_BONUS, later},

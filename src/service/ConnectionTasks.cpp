@@ -92,7 +92,7 @@ void FriendsVcardTask::succeeded(const Answer& answer) {
   if (vcard_) return VCardSet(*vcard_);
   const Reader card = answer.query.child("vcard");
   if (!card) return failed(answer);
-  FriendVCardEventArgs found{answer.query.text("fb_id"), asked_.Hash, {}, {}};
+  FriendVCardEventArgs found{answer.query.text("fb_id", asked_.FBId), asked_.Hash, {}, {}};
   if (const auto image = fromBase64(card.body()); image && !image->empty()) {
     found.FileName = asked_.FileName;
     found.image = make<const std::string>(*image);

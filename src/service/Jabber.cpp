@@ -75,6 +75,10 @@ void Jabber::ClearJabber(bool reconnect) {
   if (reconnect) DoLogin();
 }
 
+void Jabber::waitUntilIdle() {
+  if (const auto running = thread()) running->waitUntilIdle();
+}
+
 std::shared_ptr<TalkThread> Jabber::thread() const {
   const std::lock_guard lock(mutex_);
   return iMainThread_;

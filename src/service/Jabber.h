@@ -68,6 +68,9 @@ class Jabber : private MessageHandler {
   void SetDoLogout(bool logout) { dologout_ = logout; }
   int LoginNumber() const { return login_; }  // counts up with each login
 
+  // Returns when the thread of the login has done all that is due by now. For who moves the clock by hand.
+  void waitUntilIdle();
+
   // Name, password and host may be changed between two logins.
   XmppClientSettings& GetSettings() { return iSettings_; }
 

@@ -38,7 +38,7 @@ std::string firstGuestName() {
   return "guest_" + device.substr(device.size() - std::min(kShown, device.size()));
 }
 
-void chooseGuestFace() {
+std::string chooseGuestFace() {
   static std::mt19937 random{std::random_device{}()};
   const auto& faces = MainApplication::guestAvatarArray();
   const std::string& face = faces[std::uniform_int_distribution<std::size_t>(0, faces.size() - 1)(random)];
@@ -47,6 +47,7 @@ void chooseGuestFace() {
   } catch (const std::exception& error) {  // one can play without
     log(std::string("The guest's picture isn't kept: ") + error.what());
   }
+  return face;
 }
 
 Ref<DialogManagerUI> dialogs() {
@@ -152,7 +153,7 @@ bool MainApplication::isGuestLoggedIn() const { return AppSettings::Instance().F
 
 void MainApplication::showLoginPanel() {
   AppSettings& settings = AppSettings::Instance();
-  chooseGuestFace();
+  _scale_tex = chooseGuestFace();
   if (settings.GuestId().empty()) {
     if (AppSettings::GetValueOrDefault<int>("Norms", 0) != 1) {
       CanvasScript::m_CanvasScript->MsgDialog->setActive(true);  // it calls this again

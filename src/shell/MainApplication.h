@@ -23,6 +23,7 @@ class MainApplication : public Component {
   Ref<InvitationReceived> popUpScript;
   Handle<CurrentUser> m_currentUser;  // the shell's copy, kept in a file
   SinglePlayerCampaignInfo SinglePLayerCampaign;
+  std::string _scale_tex;  // the name of the guest's face, which ends in its number
   Ref<Object> guestPanel;  // where a guest types a name, while it is shown
 
   Event<> onUpdateUserInMainApplicationRecieved;  // the copy was read or changed

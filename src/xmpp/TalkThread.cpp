@@ -26,6 +26,11 @@ void report(const std::exception& failure) {
   if (!crashLog.empty()) appendCrash(crashLog, failure);
 }
 
+void tellOfDeath() {
+  const std::lock_guard lock(crashMutex);
+  if (onFatal) onFatal();
+}
+
 // Returns false when the call failed.
 template <class Call>
 bool attempt(Call&& call) {
@@ -76,17 +81,30 @@ void TalkThread::Stop() {
 void TalkThread::run() {
   current = this;
   pthread_setname_np(pthread_self(), name_.substr(0, 15).c_str());
-  for (bool going = true; going;) {
-    const bool fine = attempt([&] {
-      auto message = get();
-      going = message.has_value();
-      if (message) dispatch(*message);
-    });
-    if (!fine && onFatal) onFatal();
+  constexpr int kMostFailedWaits = 100;
+  while (!stop_ && failedWaits_ < kMostFailedWaits) {
+    std::optional<Message> message;
+    if (!attempt([&] { message = get(); })) ++failedWaits_;
+    if (message) attempt([&] { dispatch(*message); });
   }
-  const std::lock_guard lock(sendMutex);
-  ended_ = true;
+  if (!stop_) tellOfDeath();
+  const std::scoped_lock locks(sendMutex, mutex_);
+  ended_ = over_ = true;
   releaseSends(nullptr, MQID_ANY);
+  releaseIdlers();
+}
+
+void TalkThread::waitUntilIdle() {
+  std::unique_lock lock(mutex_);
+  if (over_) return;
+  const std::future<void> idle = idlers_.emplace_back().get_future();
+  server_.WakeUp();
+  lock.unlock();
+  idle.wait();
+}
+
+void TalkThread::releaseIdlers() {
+  for (auto& idler : std::exchange(idlers_, {})) idler.set_value();
 }
 
 std::optional<Message> TalkThread::get() {
@@ -108,10 +126,12 @@ std::optional<Message> TalkThread::get() {
         return next;
       }
       sleeps_ = messages_.empty();
+      if (sleeps_) releaseIdlers();
       if (sleeps_) wait = delayed_.empty() ? PhysicalSocketServer::kForever : delayed_.begin()->first - now;
       untilLook_ = kMessagesBetweenLooks;
     }
     server_.Wait(wait);
+    failedWaits_ = 0;
   }
   return {};
 }

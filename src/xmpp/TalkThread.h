@@ -6,6 +6,7 @@
 #include <exception>
 #include <filesystem>
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -13,6 +14,7 @@
 #include <string>
 #include <thread>
 #include <typeinfo>
+#include <vector>
 
 #include "base/MessageData.h"
 #include "xmpp/PhysicalSocketServer.h"
@@ -73,11 +75,15 @@ class TalkThread {
   // Returns when the handler has run on this thread, or never will because the thread is stopping.
   void Send(MessageHandler& handler, int id, std::unique_ptr<MessageData> data = {});
 
+  // Returns when nothing that is due by now is left in the queues, or the thread has ended. A thread that
+  // sleeps doesn't see by itself that the clock was moved by hand.
+  void waitUntilIdle();
+
   static TalkThread* Current();  // none on a thread that is no `TalkThread`
   PhysicalSocketServer& socketserver() { return server_; }
 
-  // A failure that leaves a message handler is written to "JabberCrash.txt" in that directory, and `fatal` is
-  // called on the failing thread. To be set before the first thread starts.
+  // A failure that leaves a message handler is written to "JabberCrash.txt" in that directory, and the thread
+  // goes on. One that can't wait any more, however often it tries, ends, and calls `fatal` as its last deed.
   static void SetFailureHandling(const std::filesystem::path& directory, std::function<void()> fatal);
 
  private:
@@ -89,6 +95,7 @@ class TalkThread {
   void run();
   std::optional<Message> get();  // none when the thread is stopping
   void wake();                   // with the queues locked
+  void releaseIdlers();          // likewise
 
   // With the lock of all sends held.
   bool serveOneSend(std::unique_lock<std::mutex>& lock);
@@ -98,12 +105,15 @@ class TalkThread {
   PhysicalSocketServer server_;
   std::thread thread_;
   std::atomic<bool> stop_ = false;
+  int failedWaits_ = 0;  // in a row
 
   std::mutex mutex_;  // guards the queues
   std::deque<Message> messages_;
   std::multimap<std::int64_t, Message> delayed_;  // by the time when they are due
   bool sleeps_ = false;
-  int untilLook_ = 0;  // messages to take before the sockets are looked after again
+  bool over_ = false;                       // the thread has ended
+  std::vector<std::promise<void>> idlers_;  // of who waits until it is idle
+  int untilLook_ = 0;                       // messages to take before the sockets are looked after again
 
   std::deque<PendingSend*> sends_;  // guarded by the lock of all sends
   bool ended_ = false;              // likewise

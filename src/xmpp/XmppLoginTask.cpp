@@ -14,13 +14,16 @@ bool acceptable(const XmlElement& header) {
          header.HasAttr(X::QN_ID);
 }
 
-// Why the answer refuses the login, or none when it grants it.
+// Why the answer refuses the login, or none when it grants it. Only a plain refusal counts as one of the
+// player's credentials, which are given up for it; whatever else a service says that isn't ready is worth
+// another try.
 XmppError refusal(const XmlElement& answer) {
   if (answer.Name().Namespace() == X::ns_sasl_ && answer.Name() != X::QN_SASL_FAILURE)
     return XmppError::ERROR_NONE;
   if (answer.FirstNamed(X::QN_MISSING_USERNAME)) return XmppError::ERROR_MISSING_USERNAME;
-  return answer.FirstNamed(X::QN_SASL_TEMPORARY_AUTH_FAILURE) ? XmppError::ERROR_AUTH
-                                                              : XmppError::ERROR_UNAUTHORIZED;
+  const bool refused =
+      answer.Name() == X::QN_SASL_FAILURE && !answer.FirstNamed(X::QN_SASL_TEMPORARY_AUTH_FAILURE);
+  return refused ? XmppError::ERROR_UNAUTHORIZED : XmppError::ERROR_AUTH;
 }
 
 }  // namespace
@@ -41,7 +44,7 @@ void XmppLoginTask::Advance(const XmlElement* element) {
       break;
     }
     case LOGINSTATE_AUTH_SENT:
-      if (!acceptable(*element)) error = XmppError::ERROR_UNAUTHORIZED;
+      if (!acceptable(*element)) error = XmppError::ERROR_AUTH;
       state_ = LOGINSTATE_AUTH_SUCCESS;
       break;
     case LOGINSTATE_AUTH_SUCCESS:

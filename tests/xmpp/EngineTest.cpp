@@ -87,11 +87,10 @@ TEST(Engine, ClosesWithTheFirstReason) {
     std::string input;
     XmppError error;
   } cases[] = {
-      {"<stream:stream xmlns:stream='http://etherx.jabber.org/streams' id='1' version='1.1'>",
-       ERROR_UNAUTHORIZED},
-      {"<stream:stream xmlns:stream='http://etherx.jabber.org/streams' version='1.0'>", ERROR_UNAUTHORIZED},
+      {"<stream:stream xmlns:stream='http://etherx.jabber.org/streams' id='1' version='1.1'>", ERROR_AUTH},
+      {"<stream:stream xmlns:stream='http://etherx.jabber.org/streams' version='1.0'>", ERROR_AUTH},
       {"HTTP/1.1 400", ERROR_XML},
-      {kHeader + "<iq/>", ERROR_UNAUTHORIZED},
+      {kHeader + "<iq/>", ERROR_AUTH},
       {kHeader + "</stream:stream>", ERROR_DOCUMENT_CLOSED},
       {kHeader + "<stream:error><x/></stream:error></stream:stream>", ERROR_STREAM},
       {kHeader + kSuccess + "<iq></message>", ERROR_XML},

@@ -113,7 +113,7 @@ TEST(TalkThread, ReportsAFailingHandlerAndGoesOn) {
     thread.Post(listener, 3);
     EXPECT_EQ(heard.wait(3).size(), 3u);
   }
-  EXPECT_EQ(fatal, 1);  // a failing send is only written down
+  EXPECT_EQ(fatal, 0);
   std::stringstream report;
   report << std::ifstream(directory / "JabberCrash.txt").rdbuf();
   EXPECT_NE(report.str().find("no 1"), std::string::npos);

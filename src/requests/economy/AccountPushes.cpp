@@ -1,5 +1,7 @@
 #include "requests/economy/AccountPushes.h"
 
+#include <limits>
+
 #include "base/Settings.h"
 #include "requests/AccountFields.h"
 
@@ -7,15 +9,38 @@ namespace carrom {
 
 using X = XmppConstants;
 
+namespace {
+
+// False, and the value stays as it is, when the child is missing or holds no number from 0 up.
+template <class T>
+bool readAmount(const Reader& query, std::string_view name, T& value) try {
+  const T read = Reader::exactly<T>(name, query.text(name));
+  if (read < 0 || read > std::numeric_limits<T>::max()) return false;
+  value = read;
+  return true;
+} catch (const BadField&) {
+  return false;
+}
+
+// One byte for each character; "?" for those outside ASCII.
+std::string asAscii(std::string_view text) {
+  std::string bytes;
+  for (const unsigned char byte : text)
+    if (const bool continues = (byte & 0xC0) == 0x80; !continues) bytes += byte < 0x80 ? char(byte) : '?';
+  return bytes;
+}
+
+}  // namespace
+
 void PlayerUpdateMoneyListenerTask::received(const Push& push) {
   if (push.stanza.Attr(X::QN_TYPE) != X::STR_SET) return;
   const Reader& query = push.query;
   const updateMoneyStruct record{query.text("wins"), query.text("lost"), query.text("winstreak"),
                                  query.text("potscored"), query.text("adsafterinterval")};
   GameFeatureData features = featuresOf(query);
-  features.practiceMaxCount = query.number<int>("practicecount");
+  features.hasPracticeMaxCount = readAmount(query, "practicecount", features.practiceMaxCount);
   const std::string xp = query.text("xp");
-  OnPlayerUpdateMoneyReceived(query.text("money"), query.text("gems", "0"), query.text("message"),
+  OnPlayerUpdateMoneyReceived(query.text("money"), query.text("gems"), query.text("message"),
                               query.text("level"), xp, query.text("percentage", xp), features, record,
                               stakesOf(query), query.text("default", "0"));
 }
@@ -24,10 +49,10 @@ void GameStuffListenerTask::received(const Push& push) {
   if (push.stanza.Attr(X::QN_TYPE) != X::STR_SET) return;
   const Reader& query = push.query;
   GameStuffData game;
-  game.friction_ = query.strict<float>("friction", game.friction_);
+  game.hasFriction = readAmount(query, "friction", game.friction_);
   game.defaultMode_ = query.text("defaultmode", game.defaultMode_);
   game.powerBarPosition_ = query.text("powerbarposition", game.powerBarPosition_);
-  game.minimumChipsForDialog_ = query.strict<int>("minimumchips", game.minimumChipsForDialog_);
+  game.hasMinimumChips = readAmount(query, "minimumchips", game.minimumChipsForDialog_);
   game.tourneyActive = query.has("tourneyactive");
   game.tourneyMsg = query.text("tourneymsg");
   game.tourneyEnable = query.has("tourneyenable");
@@ -55,7 +80,7 @@ void NotificationListenerTask::received(const Push& push) {
   news.type = query.text("type");
   news.head = query.text("head");
   if (const std::string image = query.text("notificationImage"); !image.empty())
-    news.notificationImage = make<const std::string>(image);
+    news.notificationImage = make<const std::string>(asAscii(image));
   news.imageSetOrNot = query.flag("imageSetOrNot");
   IncomingNewNotification(news);
 }

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+
+// What the core and the match owner ask of the screens. Results may come before there are any.
+namespace carrom {
+
+template <class Call>
+void withDialogs(const Call& call) {
+  const auto navigator = MainApplication::screenSwitcher;
+  if (navigator && navigator->getDialogManagerScript) call(*navigator->getDialogManagerScript);
+}
+
+inline void showDefaultDialog(const std::string& heading, const std::string& text) {
+  withDialogs([&](DialogManagerUI& dialogs) { dialogs.showDefaultDialog(heading, text); });
+}
+
+// Takes away what lies over the screens, such as "Connecting".
+inline void hideAlert() {
+  const auto navigator = MainApplication::screenSwitcher;
+  if (navigator && navigator->GetAlertScreenState() != AlertScreenState::NONE)
+    MainApplication::mApp->hideMsgDialog(false);
+}
+
+// Unless the player is to `stay`, its answer leads from a screen that needs the network to the main screen.
+inline void showConnectionError(const std::string& text, bool stay) {
+  hideAlert();
+  withDialogs([&](DialogManagerUI& dialogs) { dialogs.showConnectionErrorDialog(text, stay); });
+}
+
+}  // namespace carrom

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "base/Event.h"
+
+namespace carrom {
+
+// A request for a player's picture.
+struct VCardGetData {
+  std::string UserId;  // the node of the player's address
+  std::string Hash;    // of the picture, as far as it is known
+  std::string Domain;
+
+  bool operator==(const VCardGetData& other) const {
+    return UserId == other.UserId && Domain == other.Domain;
+  }
+};
+
+// Collects requests for pictures from anywhere, each once, and lets one out at a time.
+class VCardManager {
+ public:
+  static Event<const VCardGetData&> OnGetVCard;  // the next one is to be fetched
+
+  static void GetVCard(const VCardGetData& request, bool prioritize);
+  static void OnVcardRetrieved(const std::string& userId);  // the next one goes out, whoever this is about
+  static void OnVcardRetrieveError(const std::string& userId) { OnVcardRetrieved(userId); }
+  static void Clear();
+
+ private:
+  static void GetNextVCard();
+
+  static std::deque<VCardGetData> queue_;
+  static inline bool IsGettingVCard = false;
+};
+
+}  // namespace carrom
