@@ -27,6 +27,7 @@ class AppDelegate {
   Event<const Jid&, const std::string&, MessageReceivedType, bool, bool&> OnChatMessageReceived;
   // For the screens.
   Event<> OnInvitationChanged, OnShowGameTable, OnUpdateMoneyReceived;
+  Event<> OnLevelsChanged;  // by the answer to a question for them; they also come with the money
   Event<const GameMessageStruct&> OnUpdateChatTable;
 
   // --- The life of a table
@@ -153,8 +154,11 @@ class AppDelegate {
                                    const std::vector<CarromLevelStruct>& levels,
                                    const std::string& defaultBet);
   void onPurchaseThemeSuccess(std::int64_t themeCost);
-  void OnGetCarromLevelsListSuccess(const std::vector<CarromLevelStruct>& levels) { levels_ = levels; }
-  void OnGetCarromLevelsListError(const std::string&) { levels_.clear(); }
+  void OnGetCarromLevelsListSuccess(const std::vector<CarromLevelStruct>& levels) {
+    levels_ = levels;
+    OnLevelsChanged();
+  }
+  void OnGetCarromLevelsListError(const std::string&) { OnGetCarromLevelsListSuccess({}); }
   const std::vector<CarromLevelStruct>& getLevels() const { return levels_; }
   const std::string& ReturnDefaultBet() const { return DefaultBet_; }
   void onPromotionalGamesList(const Handles<PromotionalGame>& games) { games_ = games; }

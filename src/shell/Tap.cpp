@@ -7,14 +7,24 @@
 
 namespace carrom {
 
-bool tapped(int gates) {
-  SoundManager::Play(SoundManager::ButtonTabNormal, {}, 1);
+bool passes(int gates) {
+  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
   if ((gates & kNoDialog) && DialogManagerUI::isDialogShown) return false;
-  if ((gates & kTutorial) && !tutorialEnded()) {
-    MainApplication::screenSwitcher->startTutorial();
+  if ((gates & kOnline) && !online()) return false;
+  if ((gates & kService) && !connected()) {
+    navigator.getDialogManagerScript->showNoNetworkAvaialbeDialog();
     return false;
   }
-  return !(gates & kOnline) || online();
+  if ((gates & kTutorial) && !tutorialEnded()) {
+    navigator.startTutorial();
+    return false;
+  }
+  return true;
+}
+
+bool tapped(int gates) {
+  SoundManager::Play(SoundManager::ButtonTabNormal, {}, 1);
+  return gates == kAlways || passes(gates);
 }
 
 namespace {
@@ -25,9 +35,14 @@ struct Back : Component {
 
 }  // namespace
 
+engine::Button& backArrow(engine::Object& panel) {
+  Button& button = roundButton(panel, "Back", at(kTopLeft, vec2(kTouch), {3 * kGrid, -3 * kGrid}), "back");
+  button.object().setLocalScale(1.1f);
+  return button;
+}
+
 engine::Button& backButton(engine::Object& panel) {
-  Button& button =
-      roundButton(panel, "Back", at(kTopLeft, {kTouch, kTouch}, {3 * kGrid, -3 * kGrid}), "back");
+  Button& button = backArrow(panel);
   tap(button, panel.add<Back>(), &Back::press);
   return button;
 }
