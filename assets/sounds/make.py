@@ -129,6 +129,18 @@ def ticks(count, seconds, pitch):
 
 D, E, FIS, G, A, B, CIS = 293.66, 329.63, 369.99, 392.0, 440.0, 493.88, 554.37
 
+
+def logo():
+    """Six pieces click together, the queen drops between them, and a chord opens."""
+    sound = bars((.92, D, .5), (.92, 2 * D, .7), (1.02, 2 * FIS, .6), (1.12, 2 * A, .6), (1.22, 4 * D, .7), seconds=2.1)
+    for i in range(6):
+        sound.add(.40 + .07 * i, piece_on_piece(.86 + .045 * i).samples, .5)
+    sound.add(.92, frame(.9, .5).samples, .55)
+    end = int(.6 * sound.rate)
+    sound.samples[-end:] = [value * (1 - i / end) for i, value in enumerate(sound.samples[-end:])]
+    return sound
+
+
 EFFECTS = {  # how loud, and how it is made
     "StrikerHittingCarromen": (.62, striker_on_piece),
     "carromStrikerSound": (.62, striker_on_piece),
@@ -148,6 +160,7 @@ EFFECTS = {  # how loud, and how it is made
     "StrikerPowerMin": (.35, lambda: shot(0)),
     "StrikerPowerMedium": (.5, lambda: shot(.5)),
     "StrikerPowerMax": (.65, lambda: shot(1)),
+    "LogoSound": (.45, logo),
     "startAnimSound": (.4, set_out),
     "ButtonTabNormal": (.32, lambda: tap(1050)),
     "ButtonTabOn": (.32, lambda: tap(1250)),

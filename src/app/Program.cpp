@@ -29,6 +29,7 @@
 #include "engine/Window.h"
 #include "platform/Platform.h"
 #include "shell/MainSceneLayout.h"
+#include "shell/SplashScreen.h"
 
 namespace carrom {
 
@@ -221,7 +222,7 @@ int play(const Options& options) {
   if (!options.script.empty())
     script = Object::create("script").add<ScriptRunner>(options.script, gameScriptWords(), options.pictures);
   addScenes();
-  loadScene("carrom");
+  loadScene(kSplashScene);
 
   Measure measure;
   Pace pace(options.speed > 0 || unpaced ? options.speed : 1);

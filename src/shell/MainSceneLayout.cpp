@@ -15,6 +15,7 @@
 #include "shell/OutGameParent.h"
 #include "shell/OutGameUIGoverner.h"
 #include "shell/SoundManager.h"
+#include "shell/SplashScreen.h"
 #include "shell/Tap.h"
 #include "social/InvitationReceived.h"
 
@@ -108,7 +109,7 @@ void addScenes() {
     object.addRect().stretch();
     object.add<OutGameUIGoverner>();
   };
-  engine.scenes = {{"carrom", {buildMainScene}}};
+  engine.scenes = {{kSplashScene, {buildSplash}}, {kMainSceneName, {buildMainScene}}};
 }
 
 }  // namespace carrom
