@@ -11,6 +11,7 @@
 #include "board/handScript.h"
 #include "match/SimplePlayer.h"
 #include "platform/Platform.h"
+#include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
@@ -39,8 +40,11 @@ screenItendifier screenCalled(const std::string& name) {
   return static_cast<screenItendifier>(found - screenNames().begin());
 }
 
+// The splash is over.
+bool isOpen() { return CanvasScript::m_CanvasScript && CanvasScript::m_CanvasScript->started(); }
+
 bool isOn(const std::string& screen) {
-  return MainApplication::screenSwitcher->currentScreen == screenCalled(screen);
+  return isOpen() && MainApplication::screenSwitcher->currentScreen == screenCalled(screen);
 }
 
 GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
@@ -145,8 +149,6 @@ Sequence autoplay(ScriptRunner& script, ScriptArguments state) {
   co_return;
 }
 
-bool isOpen() { return static_cast<bool>(MainApplication::screenSwitcher); }
-
 Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
   co_await script.waitUntil(isOpen);
   const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(word.text(0)));
@@ -154,7 +156,10 @@ Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
   OutGameParent::m_OutGameParent->MultiplayerState = rules->screenState;
 }
 
-Sequence agree(ScriptRunner& script, ScriptArguments) { co_await script.waitUntil(agreeToLogin); }
+Sequence agree(ScriptRunner& script, ScriptArguments) {
+  co_await script.waitUntil(isOpen);
+  co_await script.waitUntil(agreeToLogin);
+}
 
 Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
   const auto wanted = screenCalled(screen.text(0));

@@ -222,7 +222,7 @@ int play(const Options& options) {
   if (!options.script.empty())
     script = Object::create("script").add<ScriptRunner>(options.script, gameScriptWords(), options.pictures);
   addScenes();
-  loadScene(kSplashScene);
+  loadScene(window ? kSplashScene : kMainSceneName);
 
   Measure measure;
   Pace pace(options.speed > 0 || unpaced ? options.speed : 1);

@@ -104,10 +104,11 @@ void Renderer::draw() {
   if (const Window* window = Engine::get().find<Window>(); window && !window->drawsFrame()) return;
   std::vector<Camera*> cameras = Camera::list();
   std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
-  std::erase_if(still_, [&](auto& kept) {
+  std::erase_if(still_, [&](const auto& kept) {
     if (std::find(cameras.begin(), cameras.end(), kept.first) != cameras.end()) return false;
-    glDeleteFramebuffers(1, &kept.second.frame);
-    glDeleteTextures(1, &kept.second.texture);
+    glDeleteFramebuffers(1, &spare_.frame);
+    glDeleteTextures(1, &spare_.texture);
+    spare_ = kept.second;
     return true;
   });
 
@@ -180,6 +181,7 @@ void Renderer::showStill(const Camera& camera, const std::vector<Drawing>& thing
     const auto& texture = drawing.material->texture;
     look.things.push_back({drawing, *drawing.material, texture ? texture->version() : 0});
   }
+  if (!still_.contains(&camera)) still_[&camera] = std::exchange(spare_, {});
   StillPicture& picture = still_[&camera];
   if (picture.look != look) {
     picture.look = std::move(look);

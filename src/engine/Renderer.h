@@ -52,6 +52,7 @@ class Renderer : public Module {
   Texture white_{1, 1, {255, 255, 255, 255}}, level_{1, 1, {128, 128, 255, 255}};
   SmoothMotion motion_;
   std::map<const Camera*, StillPicture> still_;
+  StillPicture spare_;  // of the last camera that went; the next one may well see the same
   // Of the camera at work.
   mat4 toClip_{1};
   vec3 eye_;

@@ -129,9 +129,7 @@ void addScripts(const Object& root) {
   }
 }
 
-}  // namespace
-
-Object& buildGameScene() {
+void addTemplates() {
   addBoardTemplates();
   for (const char* name : {"CaromBoard", "whiteGoatie", "BlackGoatie", "Queen"}) {
     auto& builder = Engine::get().templates[name];
@@ -143,6 +141,22 @@ Object& buildGameScene() {
       dressBoard(root);
     };
   }
+}
+
+}  // namespace
+
+Object& buildIdleBoard() {
+  addTemplates();
+  return Object::build("idleBoard", {}, [](Object& root) {
+    buildTable(root);
+    dressBoard(root);
+    buildCameras(*root.child("viewParent"));
+    instantiate("CaromBoard", root).setActive(true);
+  });
+}
+
+Object& buildGameScene() {
+  addTemplates();
   Object& scene = Object::build("gameScene", {}, [](Object& root) {
     Object& table = addChild(root, "gamePlay");
     table.setActive(false);

@@ -8,4 +8,7 @@ namespace carrom {
 // and the board hidden, until a game begins.
 Object& buildGameScene();
 
+// The board with its pieces as a match shows it, and nobody to play on it.
+Object& buildIdleBoard();
+
 }  // namespace carrom

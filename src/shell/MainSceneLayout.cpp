@@ -1,7 +1,11 @@
 #include "shell/MainSceneLayout.h"
 
+#include <filesystem>
+
+#include "engine/Assets.h"
 #include "engine/Sound.h"
 #include "engine/Theme.h"
+#include "engine/Window.h"
 #include "match/CarromViewController.h"
 #include "records/AppData.h"
 #include "scene/CanvasScript.h"
@@ -70,6 +74,12 @@ void buildCanvas(Object& object) {
   canvas.music = music;
 }
 
+// Reads the pictures of a folder and hands them to the renderer, so that no screen has to wait for them.
+void preparePictures(const std::string& folder) {
+  for (const auto& file : std::filesystem::directory_iterator(assetPath("pictures/" + folder)))
+    if (file.is_regular_file()) Texture::named(folder + file.path().stem().string())->glId();
+}
+
 void buildMainScene() {
   Object& director = buildGameScene();
   Object::build("ScreenController", {}, [&](Object& object) {
@@ -109,7 +119,11 @@ void addScenes() {
     object.addRect().stretch();
     object.add<OutGameUIGoverner>();
   };
-  engine.scenes = {{kSplashScene, {buildSplash}}, {kMainSceneName, {buildMainScene}}};
+  Engine::Scene main{kMainSceneName, {buildMainScene}};
+  if (engine.find<Window>())
+    for (const char* folder : {"", "icons/", "guests/"})
+      main.steps.emplace_back([folder] { preparePictures(folder); });
+  engine.scenes = {{kSplashScene, {buildSplash}}, main};
 }
 
 }  // namespace carrom

@@ -52,7 +52,7 @@ void buildPlainPanel(Object& panel) {
   label(panel, "Title", acrossTop(kTouch, 3 * kGrid, 15 * kGrid), panel.name, kHeadingType);
 
   Object& card =
-      engine::panel(panel, "Card", at(kCentre, {72 * kGrid, 54 * kGrid}, {0, -3 * kGrid}), kDialogCorner);
+      engine::panel(panel, "Card", at(kCentre, {72 * kGrid, 57 * kGrid}, {0, -3 * kGrid}), kDialogCorner);
   Picture& medal =
       shape(card, "Medal", at(kTop, vec2(16 * kGrid), {0, -5 * kGrid}), kWell, Picture::kRoundEnds);
   medal.edgeColour = faded(kGold, 0.5f);

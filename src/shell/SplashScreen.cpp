@@ -12,7 +12,8 @@ Sequence SplashScreen::load() {
   loadSync = loadScene(kMainSceneName);
   loadSync->mayFinish = false;
   co_await until([this] { return liveFill->localPosition().x - initialX >= kFull * imageSize; });
-  co_await finished(fadeTo(*fading, 0, kFade));
+  curtain->setActive(true);
+  co_await finished(fadeTo(*curtain, 1, kFade));
   loadSync->mayFinish = true;
 }
 

@@ -15,7 +15,7 @@ constexpr const char* kMainSceneName = "carrom";
 class SplashScreen : public Component {
  public:
   Ref<Object> liveFill, liveMask;
-  Ref<Object> fading;  // goes before the main scene comes
+  Ref<Object> curtain;  // fades in over all else before the main scene comes
 
  protected:
   void onStart() override { start(load()); }

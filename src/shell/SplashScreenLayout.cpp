@@ -1,4 +1,5 @@
 #include "engine/Theme.h"
+#include "scene/GameManagerLayout.h"
 #include "shell/SoundManager.h"
 #include "shell/SplashScreen.h"
 
@@ -7,7 +8,7 @@ namespace carrom {
 namespace {
 
 // Seconds from the beginning. The logo's sound is made for them.
-constexpr float kFirstPiece = 0.40f, kBetweenPieces = 0.07f, kQueen = 0.92f, kLogoDone = 1.35f;
+constexpr float kFirstPiece = 0.40f, kBetweenPieces = 0.07f, kQueen = 0.92f, kLogoDone = 1.45f;
 
 constexpr float kBoard = 204, kPiece = 42;
 
@@ -57,7 +58,7 @@ void buildEmblem(Object& logo) {
   ring.ring = 2;
   ring.object().moveToFirst();
   const Curve flash = [](float factor) { return factor <= 0 ? 0 : 1 - factor; };
-  arrive<TweenScale>(ring.object(), vec3(1), vec3(1.4f), kQueen + 0.5f, 0.5f);
+  arrive<TweenScale>(ring.object(), vec3(1), vec3(1.28f), kQueen + 0.5f, 0.5f);
   arrive<TweenAlpha>(ring.object(), 0.f, 0.9f, kQueen + 0.5f, 0.5f, flash);
 }
 
@@ -68,7 +69,7 @@ void buildName(Object& logo) {
   arrive<TweenAlpha>(name, 0.f, 1.f, kQueen + 0.3f, 0.4f);
 }
 
-Object& buildLoader(Object& logo) {
+Object& buildLoader(Object& logo, Object& curtain) {
   constexpr vec2 kBar{32 * kGrid, kGrid};
   Object& loader = group(logo, "Loader", at(kCentre, {kBar.x, 6 * kGrid}, {0, -28 * kGrid}));
   loader.setActive(false);
@@ -79,7 +80,7 @@ Object& buildLoader(Object& logo) {
   script.liveMask = frame;
   script.liveFill =
       shape(frame, "Fill", at(kCentre, kBar, {-kBar.x, 0}), kSaffron, Picture::kRoundEnds).object();
-  script.fading = logo;
+  script.curtain = curtain;
 
   constexpr float kMiddle = 4 * kGrid;  // where the word ends and the dots begin
   constexpr vec2 kHalf{kBar.x / 2, 4 * kGrid};
@@ -103,6 +104,11 @@ class Logo : public Component {
     SoundManager::Play("LogoSound", vec3(0), 1);
     co_await realSeconds(kLogoDone);
     loader->setActive(true);
+    // Drawn once behind the splash, the board is there at once when the first match begins.
+    Object& board = buildIdleBoard();
+    co_await nextFrame();
+    co_await frameEnd();
+    board.destroy();
   }
 };
 
@@ -113,10 +119,12 @@ void buildSplash() {
     canvas.add<Canvas>();
     night(canvas);
     Object& logo = group(canvas, "Logo");
-    logo.add<Group>();
+    Object& curtain = night(canvas);  // the lobby has the same ground
+    curtain.get<Picture>()->setAlpha(0);
+    curtain.setActive(false);
     buildEmblem(logo);
     buildName(logo);
-    logo.add<Logo>().loader = buildLoader(logo);
+    logo.add<Logo>().loader = buildLoader(logo, curtain);
   });
 }
 
