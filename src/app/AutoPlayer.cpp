@@ -29,7 +29,7 @@ bool agreeToLogin() {
   AppSettings::AddOrUpdateValue<int>("Norms", 1);
   const auto canvas = CanvasScript::m_CanvasScript;
   if (canvas && canvas->MsgDialog->active()) canvas->MsgDialog->get<MessageDialog>()->onOKButtonClick();
-  return static_cast<bool>(canvas);
+  return canvas && canvas->started();
 }
 
 bool isWelcomed() {

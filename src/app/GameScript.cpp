@@ -156,10 +156,7 @@ Sequence chooseRules(ScriptRunner& script, ScriptArguments word) {
   OutGameParent::m_OutGameParent->MultiplayerState = rules->screenState;
 }
 
-Sequence agree(ScriptRunner& script, ScriptArguments) {
-  co_await script.waitUntil(isOpen);
-  co_await script.waitUntil(agreeToLogin);
-}
+Sequence agree(ScriptRunner& script, ScriptArguments) { co_await script.waitUntil(agreeToLogin); }
 
 Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
   const auto wanted = screenCalled(screen.text(0));
