@@ -179,7 +179,10 @@ std::optional<XmlElement> Tables::comeBack(const Request& request) {
   Table& table = at(request);
   if (Reader(&request.query).text("choice") == "yes") {
     table.seat(table.seatOf(request.player)).player = request.player;
-    later(table, 0ms, [this, player = request.player](Table& same) { sendTable(same, player); });
+    later(table, 0ms, [this, player = request.player](Table& same) {
+      sendTable(same, player);
+      if (same.state == "results") sendWinner(same, player);
+    });
   } else {
     remove(table, request.player);
   }
@@ -345,13 +348,8 @@ void Tables::finish(Table& table, int winner) {
   }
   accounts_.save();
   for (const Seat& seat : table.seats) {
-    const Account& account = accounts_.of(seat.player);
     accounts_.changed(seat.player);
-    push(table, seat.player, "game:iq:broadcast:winner", [&](Writer& query) {
-      query.text("win_jid", table.seat(winner).player.BareJid().Str());
-      query.number("xp", account.xp).number("moneyleft", account.money);
-      query.number("level", account.level()).number("percentage", account.levelPercent());
-    });
+    sendWinner(table, seat.player);
   }
   later(table, 0ms, [this](Table& same) { closeIfDeserted(same); });
 }
@@ -488,6 +486,15 @@ void Tables::sendTable(const Table& table, const Jid& player) {
       for (const int piece : table.score.seats.at(i)._PottedGoti) known.number("carromman", piece);
       if (table.queenSeat == static_cast<int>(i) + 1) known.number("carromman", kQueen);
     }
+  });
+}
+
+void Tables::sendWinner(const Table& table, const Jid& player) {
+  const Account& account = accounts_.of(player);
+  push(table, player, "game:iq:broadcast:winner", [&](Writer& query) {
+    query.text("win_jid", table.seat(table.score.winner).player.BareJid().Str());
+    query.number("xp", account.xp).number("moneyleft", account.money);
+    query.number("level", account.level()).number("percentage", account.levelPercent());
   });
 }
 

@@ -113,6 +113,7 @@ class Tables {
   void pushToAll(const Table& table, std::string_view ns, const Fill& fill);
   void pushToOthers(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
   void sendTable(const Table& table, const Jid& player);
+  void sendWinner(const Table& table, const Jid& player);
   void sendScore(const Table& table, const std::string& foulText);
 
   // Has a call made for a table after the current answer has left, if the table is still there.

@@ -1,9 +1,14 @@
 #include "app/AutoPlayer.h"
 
+#include <cmath>
 #include <iostream>
+#include <sstream>
 
 #include "app/MainApp.h"
 #include "base/Log.h"
+#include "board/CarromBoardScript.h"
+#include "board/Pieces.h"
+#include "board/resetCarrommenPosition.h"
 #include "match/CarromGame.h"
 #include "match/SimplePlayer.h"
 #include "records/AppSettings.h"
@@ -25,6 +30,24 @@ bool showsResult() { return navigator().currentScreen == screenItendifier::REMAT
 
 }  // namespace
 
+std::string describeBoard() {
+  const CarromBoardScript& board = *navigator().gameManagerScript->carromBoardScript;
+  std::pair scores(board.ReturnMyScore(), board.ReturnOppScore());
+  if (!CarromBoardScript::IsRotateCamera()) std::swap(scores.first, scores.second);
+  std::ostringstream text;
+  text << scores.first << " to " << scores.second;
+  const auto hundredths = [](float coordinate) {
+    return std::lround(coordinate * 100);
+  };  // as boards tell each other
+  CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
+    const Object& piece = body.object();
+    if (piece.activeSelf())
+      text << ", " << pieceNumber(piece) << " at " << hundredths(piece.position().x) << ' '
+           << hundredths(piece.position().z);
+  });
+  return text.str();
+}
+
 bool agreeToLogin() {
   AppSettings::AddOrUpdateValue<int>("Norms", 1);
   const auto canvas = CanvasScript::m_CanvasScript;
@@ -42,6 +65,15 @@ void AutoPlayer::onStart() {
   start(run());
 }
 
+void AutoPlayer::onFrame() {
+  if (!atTable() || navigator().currentScreen != screenItendifier::GAMEPLAY_SCREEN) return;
+  const GameManager& director = *navigator().gameManagerScript;
+  const int turn = CarromGame::getInstance()->turnNumber;
+  if (!director.isScriptReset() || !director.resetCarrommenScriptRef->isCarrommenSet) return;
+  if (std::exchange(toldTurn_, turn) != turn && turn > 0)
+    std::cout << "match " << match_ << " turn " << turn << ": " << describeBoard() << std::endl;
+}
+
 Sequence AutoPlayer::run() {
   while (!agreeToLogin()) co_await nextFrame();
   co_await until(isWelcomed);
@@ -54,18 +86,19 @@ Sequence AutoPlayer::run() {
       core().getAppDelegate().OnUpdateUIOnNetworkEvent.listen([this](const CarromAnimations& item) {
         challenged_ |= item.m_event == CarromAnimationEvent::ANIMATE_PLAY_AGAIN_RECEIVED;
       });
+  subscriptions += core().getAppDelegate().OnShowGameTable.listen([this] { toldTurn_ = 0; });
   co_await seconds(kMoment);  // a table from before may still stand
   if (!atTable() || !wish_.table.empty()) join();
   co_await until(atTable);
 
-  for (int played = 1; atTable(); ++played) {
+  for (; atTable(); ++match_) {
     co_await until([] { return showsResult() || !atTable(); });
     if (!showsResult()) break;
     const std::string& winner = navigator().winnerInfo.winnerJid;
-    std::cout << "match " << played << (core().isCurrentUser(winner) ? " won" : " lost") << ", winner "
+    std::cout << "match " << match_ << (core().isCurrentUser(winner) ? " won" : " lost") << ", winner "
               << Jid(winner).Node() << ", chips " << core().chips() << std::endl;
     co_await seconds(kMoment);
-    if (played == wish_.matches) {
+    if (match_ == wish_.matches) {
       navigator().LeaveTable();
       co_await seconds(kMoment);
       break;

@@ -9,7 +9,10 @@
 namespace carrom {
 
 // Plays online in the place of the person at this device: logs in, asks for a table, lets the simple player
-// take the turns, tells each result on the standard output, and plays again. The program ends with the table.
+// take the turns, and plays again. The program ends with the table. On the standard output it tells how each
+// turn begins, and each result:
+//   match 1 turn 12: 60 to 20, 1 at -320 1045, 4 at ...
+//   match 1 won, winner 0f3a..., chips 10100
 class AutoPlayer : public Component {
  public:
   struct Wish {
@@ -25,6 +28,7 @@ class AutoPlayer : public Component {
 
  protected:
   void onStart() override;
+  void onFrame() override;
 
  private:
   Sequence run();
@@ -32,9 +36,13 @@ class AutoPlayer : public Component {
   Sequence playAgain();
 
   const Wish wish_;
+  int match_ = 1, toldTurn_ = 0;
   bool failed_ = false;
   bool challenged_ = false;  // the opponent has asked for a rematch
 };
+
+// The scores of the near and the far side, and where each piece lies: the same on both boards of a table.
+std::string describeBoard();
 
 // Answers the question of the first start with yes. False while the game isn't that far.
 bool agreeToLogin();

@@ -260,9 +260,6 @@ void buildTable(Object& root) {
   addShape(clone, kStrikerRadius);
   addBody(clone, kStrikerMass);
   Object::create("strikerCloneToCastRay", root);
-  Object& spare = Object::create("DummyCarromen", root);
-  spare.setActive(false);
-  buildPiece(spare, "");
   Object::create("hand", root).setLocalPosition({0, 3, -37});
 }
 

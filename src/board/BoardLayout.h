@@ -24,7 +24,6 @@ using engine::Object;
 //   20 (the striker): shadow, Highlight
 //   strikerClone (as wide as the striker, for sweeps; it touches nothing)
 //   strikerCloneToCastRay (where the striker will be)
-//   DummyCarromen (a spare piece that tries places, inactive)
 //   hand
 //
 // Each piece has the children shadow, Highlight (inactive) and collider (a trigger around it, inactive).

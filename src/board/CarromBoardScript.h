@@ -37,7 +37,6 @@ class CarromBoardScript : public Component {
   Ref<GameManager> gameManagerScript;
   Ref<Object> striker, hand, carrommenParent;
   Ref<Object> viewParent;   // turns the view to the player's side
-  Ref<Body> DummyCarromen;  // a spare piece that tries whether a spot is free
 
   bool isStartCalled = false;
   StrikerState tempState = StrikerState::NO_STATE;  // the striker's, as this frame began

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 #include "base/Text.h"
+#include "board/BoardSize.h"
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
@@ -18,7 +20,6 @@ namespace {
 
 constexpr float kFirstStep = 0.1f;  // units in the first frame; then the pieces move faster and faster
 constexpr float kInnerGrowth = 0.02f, kOuterGrowth = 0.01f;
-constexpr float kDropHeight = 20;
 constexpr std::size_t kSpotsForTable = 5;
 
 int ring(vec3 position) { return static_cast<int>(glm::dot(position, position)); }
@@ -120,20 +121,23 @@ std::vector<vec3> resetCarrommenPosition::spots() const {
   return all;
 }
 
-// The probe is a piece that is dropped there.
-bool resetCarrommenPosition::isFree(Body& probe, vec3 spot) {
-  probe.object().setPosition(spot + vec3(0, kDropHeight, 0));
-  const std::string tag = probe.sweep({0, -1, 0}).tag;
-  return tag == tags::kBoard || tag == tags::kSurface;
+// Only the other pieces count: both boards of a table agree on them, and the striker is about to be taken
+// away.
+bool resetCarrommenPosition::isFree(vec3 spot, const Body* comer) {
+  constexpr float kFarthest = kPocketAt - kPocketRadius - kPieceRadius;
+  bool free = std::abs(spot.x) < kFarthest && std::abs(spot.z) < kFarthest;
+  CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
+    const vec3 way = body.object().position() - spot;
+    if (&body != comer && body.object().activeSelf() && std::hypot(way.x, way.z) < 2 * kPieceRadius)
+      free = false;
+  });
+  return free;
 }
 
 std::vector<std::string> resetCarrommenPosition::getNextAvailablePosition() const {
-  Body& probe = *gameManagerScript->carromBoardScript->DummyCarromen;
-  probe.object().setActive(true);
   std::vector<std::string> free;
   for (const vec3& spot : spots())
-    if (free.size() < kSpotsForTable && isFree(probe, spot)) free.push_back(vetorToString(spot));
-  probe.object().setActive(false);
+    if (free.size() < kSpotsForTable && isFree(spot)) free.push_back(vetorToString(spot));
   free.resize(kSpotsForTable, vetorToString(queenPos->position()));
   return free;
 }
@@ -146,11 +150,11 @@ vec3 resetCarrommenPosition::getAvailablePosition(Body& piece) const {
         std::find(pieces.begin(), pieces.end(), pieceNumber(piece.object())) - pieces.begin());
     if (index < std::min(pieces.size(), table->foulCarommanPosition.size())) {
       const vec3 spot = stringToVector3(table->foulCarommanPosition[index]);
-      if (isFree(piece, spot)) return spot;
+      if (isFree(spot, &piece)) return spot;
     }
   }
   for (const vec3& spot : spots())
-    if (isFree(piece, spot)) return spot;
+    if (isFree(spot, &piece)) return spot;
   return vec3(0);
 }
 

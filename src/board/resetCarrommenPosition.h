@@ -49,7 +49,7 @@ class resetCarrommenPosition : public Component {
   template <class Action>
   void eachWithSpot(const Action& action) const;
   std::vector<vec3> spots() const;  // the middle, the inner circle, the outer circle
-  static bool isFree(Body& probe, vec3 spot);
+  static bool isFree(vec3 spot, const Body* comer = nullptr);
   void begin();
   void finish();
 

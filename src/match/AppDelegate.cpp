@@ -254,7 +254,8 @@ template <class Samples>
 void AppDelegate::postRelay(std::string_view tableId, In kind, const Samples& samples) {
   const CarromGame* game = CarromGame::getInstance();
   const auto opponent = game ? game->getPlayerAtIndex(2) : nullptr;
-  if (opponent && opponent->contact->FriendJid->BareEquals(samples.sender)) post(tableId, kind, samples);
+  if (!opponent || CarromGame::isMyTurn(game->m_currentPlayerTurnInfo)) return;
+  if (opponent->contact->FriendJid->BareEquals(samples.sender)) post(tableId, kind, samples);
 }
 template void AppDelegate::postRelay(std::string_view, In, const StrikerMoveData&);
 template void AppDelegate::postRelay(std::string_view, In, const StrikerAimData&);

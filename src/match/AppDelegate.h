@@ -83,7 +83,7 @@ class AppDelegate {
   }
   void onStrikerShotSuccess(const SendShotData& shot) { postAnyway(In::STRIKER_SHOT_SUCCESS, shot); }
   void onStrikerShotError(Text text) { postAnyway(In::STRIKER_SHOT_ERROR, text); }
-  // Live moves count only from the player who sits opposite.
+  // Live moves count only from the player who sits opposite, and not in my turn.
   void onMoveStrikerReceieved(const StrikerMoveData& move, Text table) {
     postRelay(table, In::MOVE_STRIKER_RECEIVED, move);
   }

@@ -39,6 +39,28 @@ void notice(const std::string& text, inGameNotificationEnum kind) {
     MainApplication::mApp->popUpScript->ShowInGameNotification(text, kind);
 }
 
+// The table doesn't wait for a slow device: its first turns may come while the players are still being
+// introduced here, or the pieces set out.
+bool boardIsComing() {
+  const auto navigator = MainApplication::screenSwitcher;
+  const auto director = navigator ? navigator->gameManagerScript : nullptr;
+  if (!director) return false;
+  if (navigator->currentScreen == screenItendifier::MATCH_MAKING_SCREEN) return navigator->ReturnIsOppFound();
+  return navigator->currentScreen == screenItendifier::GAMEPLAY_SCREEN &&
+         (!director->isScriptReset() || !director->resetCarrommenScriptRef->isCarrommenSet);
+}
+
+bool needsBoard(Item kind) {
+  return kind == Item::ANIMATE_PLAYER_TURN_RECEIVED || kind == Item::ANIMATE_STRIKER_SHOT_RECEIVED ||
+         kind == Item::ANIMATE_SCORE_UPDATE_RECEIVED || kind == Item::ANIMATE_ROT_CARROMMEN_RECEIVED;
+}
+
+// It gives each player their side, so no later turn can stand in for it.
+bool isFirstTurn(const CarromAnimations& item) {
+  const auto* turn = std::any_cast<CarromPlayerTurnStruct>(&item.item);
+  return turn && turn->turnNumber == 1;
+}
+
 }  // namespace
 
 // --- What each item does
@@ -120,6 +142,7 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
 
 void CarromViewController::onFrame() {
   if (m_animationArray.empty() || m_nextItemProcessTime >= TimeParser::getCurrentTime()) return;
+  if (needsBoard(m_animationArray.front().m_event) && boardIsComing()) return;
   const CarromAnimations item = std::move(m_animationArray.front());
   m_animationArray.pop_front();
   const Step* row = step(item.m_event);
@@ -186,7 +209,7 @@ void CarromViewController::onEnable() {
   table_ += match.OnFastUpdateUIOnNetworkEvent.listen(
       [this](const CarromAnimations& item) { m_animationArray.push_front(item); });
   table_ += match.OnRemoveNetworkEvent.listen([this](Item kind) {
-    std::erase_if(m_animationArray, [kind](const CarromAnimations& item) { return item.m_event == kind; });
+    std::erase_if(m_animationArray, [kind](const CarromAnimations& item) { return item.m_event == kind && !isFirstTurn(item); });
   });
   table_ += match.OnSyncCarromTable.listen([this](const std::string& text) { OnSyncCarromTable(text); });
   table_ += match.OnBlockChatListened.listen(

@@ -98,7 +98,6 @@ void buildBoardScript(Object& object, Object& table, GameManager& director) {
   board.hand = director.hand;
   board.carrommenParent = director.resetCarrommenObj;
   board.viewParent = table.child("viewParent");
-  board.DummyCarromen = table.child("DummyCarromen")->get<Body>();
   director.carromBoardScript = board;
 }
 

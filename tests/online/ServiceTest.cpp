@@ -1,0 +1,217 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <fstream>
+#include <future>
+
+#include "Programs.h"
+#include "TemporaryFolder.h"
+#include "server/StandardAnswers.h"
+#include "support/Guest.h"
+
+using namespace carrom;
+using namespace carrom::testing;
+using namespace std::chrono_literals;
+using ::testing::AnyOf;
+using ::testing::HasSubstr;
+using ::testing::Not;
+
+namespace {
+
+const Jid kTable("table1@game.localhost");
+const std::vector<int> kWinningShot = {1, 2, 3, 4, 5, 6, 7, 8};
+
+class ServiceTest : public ::testing::Test {
+ protected:
+  ServiceTest() { engine::setDataDirectory(folder.path); }
+
+  // The program, and its port once it listens.
+  struct Running : Program {
+    std::uint16_t port = 0;
+    Running(const std::vector<std::string>& words, const std::filesystem::path& output)
+        : Program(words, output) {
+      comesAbout([this] {
+        return exitCode() || (!lines().empty() && lines().back().find("listens") != std::string::npos);
+      });
+      port = static_cast<std::uint16_t>(toInt(split(said(), ':').back()));
+    }
+  };
+  Running start(std::vector<std::string> options = {}) {
+    options.insert(options.begin(), {"carrom_server", "0", "--data", folder / "service", "--speed", "20"});
+    return {options, folder / ("service" + std::to_string(++started) + ".txt")};
+  }
+
+  static void beginMatch(Guest& ann, Guest& bob, std::int64_t stake) {
+    ASSERT_TRUE(ann.logIn() && bob.logIn());
+    ann.join(stake);
+    ASSERT_TRUE(ann.hears("table 0 with 1"));
+    bob.join(stake);
+    ASSERT_TRUE(ann.hears("turn 1 of ann") && bob.hears("turn 1 of ann"));
+  }
+  static std::string chipsOf(std::uint16_t port, const std::string& name) {
+    Guest guest(port, name);
+    guest.logIn();
+    const auto owns = [](const std::string& line) { return line.starts_with("owns "); };
+    const auto told =
+        guest.told.waitFor([&](auto& all) { return std::any_of(all.begin(), all.end(), owns); });
+    const auto line = std::find_if(told.begin(), told.end(), owns);
+    return line == told.end() ? "" : line->substr(5);
+  }
+
+  TemporaryFolder folder;
+  int started = 0;
+};
+
+}  // namespace
+
+TEST_F(ServiceTest, AccountsOutlastAKillAStopAndDamageAndABrokenMatchCostsNothing) {
+  {
+    Running service = start();
+    Guest ann(service.port, "ann"), bob(service.port, "bob");
+    beginMatch(ann, bob, 500);
+    ann.shoot(kTable, kWinningShot);
+    ASSERT_TRUE(ann.hears("winner ann 10500"));
+    service.signal(SIGKILL);
+  }
+  for (const int signal : {SIGKILL, SIGTERM}) {
+    Running service = start();
+    Guest ann(service.port, "ann"), bob(service.port, "bob");
+    beginMatch(ann, bob, 1000);
+    EXPECT_TRUE(ann.hears("owns 10500") && bob.hears("owns 9500"));
+    service.signal(signal);
+    EXPECT_EQ(service.end(), signal == SIGTERM ? 0 : 128 + SIGKILL) << service.said();
+  }
+  const auto file = folder / "service/accounts.json";
+  const std::string whole = engine::readFile(file).value();
+  EXPECT_THAT(whole, Not(AnyOf(HasSubstr("secret"), HasSubstr(toBase64("secret")))));
+  for (const std::string& damaged :
+       {whole.substr(0, whole.size() / 2), replaceAll(whole, "9500", "\"\""), std::string()}) {
+    engine::replaceFile(file, damaged);
+    Running service = start();
+    Guest thief(service.port, "bob", "guess");
+    thief.jabber.DoLogin();
+    EXPECT_EQ(thief.told.wait(1).at(0), "out");
+    EXPECT_EQ(chipsOf(service.port, "bob"), "9500");
+    EXPECT_EQ(engine::readFile(file), whole);
+  }
+}
+
+TEST_F(ServiceTest, ASecondOneTellsOfTheFirstAndATakenPortIsToldOrAvoided) {
+  const server::GameService other;
+  const std::string taken = std::to_string(other.port());
+  Running refused = start({taken});
+  EXPECT_EQ(refused.end(), 1);
+  EXPECT_THAT(refused.said(), HasSubstr("port " + taken));
+
+  Running first = start({taken, "--any-port"});
+  EXPECT_EQ(chipsOf(first.port, "ann"), "10000");
+  Running second = start({taken, "--any-port"});
+  EXPECT_EQ(second.end(), 0);
+  EXPECT_EQ(second.port, first.port);
+}
+
+TEST_F(ServiceTest, WhoHasLostAllChipsGetsNewOnes) {
+  Running service = start();
+  Guest ann(service.port, "ann"), bob(service.port, "bob");
+  beginMatch(ann, bob, 10000);
+  ann.shoot(kTable, kWinningShot);
+  ASSERT_TRUE(bob.hears("winner ann 0"));
+  bob.jabber.PlayAgain(kTable);
+  EXPECT_TRUE(ann.hears("closed"));
+  EXPECT_TRUE(bob.hears("owns 1000"));
+  bob.join(5000);
+  EXPECT_TRUE(bob.hears("no table 'buy_chips'"));
+  bob.join(1000);
+  EXPECT_TRUE(bob.hears("table 0 with 1"));
+}
+
+TEST_F(ServiceTest, WhoStaysAwayLosesUnlessBothDo) {
+  for (const bool both : {false, true}) {
+    server::GameService service(0, [&](server::GameService& opened) {
+      server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 1ms, .grace = 1ms});
+      // They go as the second one sits down.
+      opened.received.add([&](const Jid& player, const XmlElement& stanza) {
+        const auto* query = stanza.FirstElement();
+        if (player.Node() != "bob" || !query || query->Name().Namespace() != "carrom:iq:jointable") return;
+        opened.later(0ms, [&] {
+          opened.later(0ms, [&] { both ? opened.cut() : opened.cut(Jid("ann@guests.localhost")); });
+        });
+      });
+    });
+    Guest ann(service.port(), "ann"), bob(service.port(), "bob");
+    ASSERT_TRUE(ann.logIn() && bob.logIn());
+    ann.join(100);
+    ASSERT_TRUE(ann.hears("table 0 with 1"));
+    bob.join(100);
+    ASSERT_TRUE(bob.hears(both ? "out" : "winner bob 10100"));
+    std::atomic<bool> seated = true;
+    Guest back(service.port(), "ann");
+    back.jabber.OnActiveTableRetrieved.add([&](const Jid& table) { seated = !table.IsEmpty(); });
+    ASSERT_TRUE(back.logIn());
+    ASSERT_TRUE(comesAbout([&] {
+      back.jabber.GetActiveTable();
+      return !seated;
+    }));
+    EXPECT_EQ(chipsOf(service.port(), "ann"), both ? "10000" : "9900");
+  }
+}
+
+TEST_F(ServiceTest, APersonAloneGetsAnOpponentThatPlaysAndGoesWhenThePersonDoes) {
+  server::GameService service(0, [&](server::GameService& opened) {
+    server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s, .alone = 4ms},
+                               {folder / "service", {programDirectory() / "carrom", "--speed", "20"}});
+  });
+  Guest ann(service.port(), "ann"), bob(service.port(), "bob");
+  ASSERT_TRUE(ann.logIn() && bob.logIn());
+  ann.join(10000, "potthequeen");
+  ASSERT_TRUE(ann.hears("table 0 with 1"));
+  std::promise<void> waited;  // by the clock of the service, whose calls come in the order of their times
+  service.run([&] { service.later(20ms, [&] { waited.set_value(); }); });
+  waited.get_future().wait();
+  EXPECT_FALSE(std::filesystem::exists(folder / "service/opponents")) << "Bob could still come";
+
+  service.run([&] { service.cut(Jid("bob@guests.localhost")); });
+  ASSERT_TRUE(ann.hears("turn 1 of ann"));
+  EXPECT_THAT(ann.opponents.wait(1).back(), ::testing::MatchesRegex("[A-Z][a-z]+"));
+  ann.shoot(kTable, {19});
+  ASSERT_TRUE(ann.hears("turn 2 of ann"));
+  ann.shoot(kTable, {1});
+  ASSERT_TRUE(ann.hears("winner ann 20000"));
+
+  ann.jabber.PlayAgain(kTable);
+  const auto heard = [&](const std::string& start, int times) {
+    const auto enough = [&](const auto& all) {
+      return std::count_if(all.begin(), all.end(), [&](auto& line) { return line.starts_with(start); }) >=
+             times;
+    };
+    return enough(ann.told.waitFor(enough));
+  };
+  ASSERT_TRUE(heard("turn 1 of ann", 2));
+  ann.shoot(kTable, {});
+  EXPECT_TRUE(heard("aim by ", 1));
+  EXPECT_TRUE(heard("shot ", 1));
+  ann.jabber.LeaveCarromTable(kTable.Str());
+  EXPECT_TRUE(comesAbout([&] { return service.run([&] { return service.players().size() == 1; }); }));
+}
+
+TEST_F(ServiceTest, NoOpponentOutlivesAServiceThatIsKilled) {
+  Running service = start();
+  Guest ann(service.port, "ann");
+  ASSERT_TRUE(ann.logIn());
+  ann.join(100);
+  ASSERT_TRUE(ann.hears("turn 1 of ann"));
+  const auto opponentRuns = [&] {
+    std::error_code ignored;
+    for (const auto& process : std::filesystem::directory_iterator("/proc", ignored)) {
+      std::ifstream file(process.path() / "cmdline");
+      std::string words;
+      std::getline(file, words);
+      if (words.find((folder / "service/opponents").string()) != words.npos) return true;
+    }
+    return false;
+  };
+  ASSERT_TRUE(opponentRuns());
+  service.signal(SIGKILL);
+  EXPECT_TRUE(comesAbout([&] { return !opponentRuns(); }));
+}
