@@ -12,11 +12,16 @@ class SinglePLayerUIGovernor : public Component {
   SinglePLayerUIGovernor() { m_SinglePLayerUIGovernor = this; }
 
   bool ReturnNeedToPause() const { return false; }  // the board takes no touches now
+  bool ReturnIsShownFirstDialog() const { return isFirstDialogShown_; }  // the rules that open the level
+  void SetIsFirstDialogShown(bool shown) { isFirstDialogShown_ = shown; }
   void ResumeGameOnStartAfterPopPup() {}
   void SetPauseOrWinScreenOnSkipReject() {}
   void PauseGame() {}
   void ResumeGame() {}
   void SetModeName(const std::string& /*name*/) {}
+
+ private:
+  bool isFirstDialogShown_ = false;
 };
 
 }  // namespace carrom

@@ -1,14 +1,21 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 
 #include "app/Script.h"
+#include "records/ServiceRecords.h"
 
 namespace carrom {
 
+class DialogView;
+class OnBoardingNew;
+
 // The one queue of dialogs: the first is shown, the others wait for it. While one is up, screens and board
-// take no touches. A dialog of the same kind as the shown one takes its place.
+// take no touches. A dialog of the same kind as the first takes its place. While an alert lies over the
+// screens all dialogs wait, but for a connection error, which sweeps the alert and the queue away. A dialog
+// that makes no sense any more when its turn has come is dropped.
 class DialogManagerUI : public Component {
  public:
   enum class dialogType {
@@ -39,92 +46,167 @@ class DialogManagerUI : public Component {
     VIDEO_TAPJOY_ON_LOOSE,
     CASH_ERROR
   };
+  // What a button means.
+  enum class ButtonType {
+    WATCH_VIDEO,
+    TAPJOY,
+    OK_BUTTON,
+    OK_BUTTON_RUN_OUT_OF_CHIPS,
+    BUY_BUTTON_RUN_OUT_OF_CHIPS,
+    QUIT_DIALOG_BUTTON_YES,
+    QUIT_DIALOG_BUTTON_NO,
+    LIKE_GAME_BUTTON_YES,
+    LIKE_GAME_BUTTON_BACK,
+    FRIENDS_INVITE_BUTTON_ACCEPT,
+    FRIENDS_INVITE_BUTTON_CANCEL,
+    FULL_CHANCE_BUTTON_CANCEL,
+    EVENT_LEADERBOARD,
+    ON_MODE_WIN_PLAY_AGAIN_BUTTON,
+    ON_MODE_WIN_PLAY_OK_BUTTON,
+    ON_MODE_LOOSE_PLAY_OK_BUTTON,
+    ON_MODE_LOOSE_PLAY_RETRY_BUTTON,
+    ON_BOARDING_GO_LIVE_BUTTON,
+    ON_BOARDING_PRACTICE_BUTTON,
+    ACHIEVEMENT_LATER,
+    ACHIEVEMENT_POST_FB,
+    SKIP_LEVEL_ACCEPT,
+    SKIP_LEVEL_REJECT,
+    BUY_DIAMOND_ACCEPT,
+    BUY_DIAMONDS_REJECT,
+    DEFAULT_DIALOG_BUTTON_OK,
+    DEFAULT_DIALOG_BUTTON_RETRY,
+    PLAY_ANYWAY,
+    CHANGE_NUMBER
+  };
+  // A dialog in the queue. It carries all that its answers need, so no later dialog changes their meaning.
   struct dialogProperty {
     std::string descriptionText;
     std::string headingText;
     dialogType type = dialogType::NONE;
-    std::string URL;  // opened by the second button
+    std::string URL{};
+    AdminMsgData::EurlType urlType = AdminMsgData::EurlType::NONE;  // NONE opens nothing
+    std::string tourneyId{};
+    bool isLoadedLevel = false;               // of a connection error: the player stays on the screen
+    bool holdsLevel = false;                  // of the rules: a level stands still until they are answered
+    Handle<GameInvitationData> invitation{};  // the one that is shown; none while the dialog waits
   };
 
-  static inline bool isDialogShown = false;
+  static inline bool isDialogShown = false;  // screens, board and back key leave the input to the dialog
+  static void SetIsDialogShown(bool val) { isDialogShown = val; }
 
   std::deque<dialogProperty> currentDialogQueue;
-  std::string tourneyId, tourneyIdPlay;       // that a tourney's dialog is about
-  Event<const std::string&> MobileErrorPlay;  // the tourney is to be played all the same
+  bool isDialogEnabled = true;  // false: invitations wait
+  Ref<OnBoardingNew> onBoardinScriptNewScript;
 
+  // Set by who is about to raise a dialog of a tourney, or one with a link.
+  std::string tourneyId;
+  AdminMsgData::EurlType urlType = AdminMsgData::EurlType::NONE;
+  std::string urlHttp;  // opened in the place of the link that comes with the text
+
+  Event<const std::string&> MobileErrorPlay;  // this tourney is to be played all the same
+
+  // --- Raising
+
+  using Words = const std::string&;
   void showDialog(dialogProperty property);
-  void showConnectionErrorDialog(const std::string& text, bool isLevelLoaded);
+  void showConnectionErrorDialog(Words connectionErrorText, bool isLevelLoaded);
   void showRunOutOfChips();
   void showMoreChipsWanted();
-  void showFriendInviteDialog();
-  void showQuitDialog(const std::string& heading, const std::string& description);
-  void showNoNetworkDialog(const std::string& heading, const std::string& description);
+  void showFriendInviteDialog();  // for the oldest invitation; in a match a bar asks instead
+  void showQuitDialog(Words heading, Words description);  // only where there is a game to leave
+  void showNoNetworkDialog(Words heading, Words description);
   void showNoNetworkAvaialbeDialog();
-  void showOnBoardingDialog(const std::string& heading, const std::string& description);
+  void showWatchVideoTapjoyOnLooseMultiplayer(Words heading, Words description);
+  void showOnBoardingDialog(Words heading, Words description);
   void showDialogAlreadyLoggedIn();
-  void showDefaultDialog(const std::string& heading, const std::string& description);
-  void ShowSkipLevelDialog(const std::string& heading, const std::string& description);
-  void ShowFullChanceDialog(const std::string& heading, const std::string& description);
-  void ShowMobileErrorDialog(const std::string& heading, const std::string& description,
-                             const std::string& tourney);
-  void ShowMobileErrorDebugDialog(const std::string& heading, const std::string& description);
-  void ShowBuyDiamonds(const std::string& heading, const std::string& description);
-  void showURLDialog(const std::string& heading, const std::string& description, const std::string& url);
-  void showRulesDialog();
-  void showCashTourneyErrorDialog(const std::string& msg);
+  void showDefaultDialog(Words heading, Words description);
+  void ShowSkipLevelDialog(Words heading, Words description);
+  void ShowFullChanceDialog(Words heading, Words description);
+  void ShowMobileErrorDialog(Words heading, Words description, Words tourneyIdData);
+  void ShowMobileErrorDebugDialog(Words heading, Words description);
+  void ShowBuyDiamonds(Words heading, Words description);
+  void showURLDialog(Words heading, Words description, Words url);
+  void showRulesDialog(dialogType rulesType = dialogType::RULES);  // the screen decides which ones
+  void showCashTourneyErrorDialog(Words msg);
+  void OnAchievemenetClicked();
 
-  bool isCurrentDialog(dialogType type) const { return ReturnCurrentDialogType() == type; }
+  // --- Asking
+
+  bool isCurrentDialog(dialogType type) const;
   dialogType ReturnCurrentDialogType() const;  // of the first one; NONE when there is none
   bool isQueueContainDialogType(dialogType type) const;
-  bool isAnyDialogOpen() const { return isDialogShown; }
+  bool isNoNetworkDialogShown() const;
+  bool isAnyDialogOpen() const { return bDialogIsActive; }  // shown, or waiting
 
-  // Answers the shown dialog in the way that changes nothing, as its cross and the back key do.
+  // --- Answering; a dialog that isn't on the screen takes no answer
+
+  // Answers in the way that changes nothing, as the cross and the back key do.
   void OnOkClicked(bool retry = false);
-  void HideAllDialogs();  // invitations are kept, and come back with the next call
+  void onBackPressed() { OnOkClicked(false); }
+  void OnCrossClicked() { OnOkClicked(false); }
+  void OnButtonClicked(ButtonType meaning);
+
+  // Leaves the game, as after a YES: behind the sign that one waits, or at once.
+  Sequence Delay();
+  void onAcceptClicked();
+  static void onInGameQuitBtnClicked();
+
+  // --- Taking away
+
+  // Invitations are kept, and come back with the next call. The rules that hold a level stay.
+  void HideAllDialogs();
   void enqueInviteDialogInQueue();
-  void HideCurrentDialog();            // under a message; it comes back with the next call
-  void ShowDialogFromInactiveState();  // the next one, if there is one and nothing lies above it
-  void hideInviteDialog();
-  void hideConnectionErrorDialog();
+  void HideCurrentDialog();            // for an alert; it stays the first, unanswered
+  void ShowDialogFromInactiveState();  // the first one, unless it is shown or has to wait
+  void hideInviteDialog();             // those that wait and the bar too
+  void hideConnectionErrorDialog();    // the player stays on the screen
   void disableQuitDialog();
   void closeChatDialog();
 
-  Sequence Delay();  // leaves the game, as after a YES
+  // --- The input of the screens
 
-  // --- The answers, by the table of dialogs
+  void DisableCameras(bool /*isBlurEnabled*/ = false) { isDialogShown = true; }
+  void EnableCameras();  // shows the next dialog; without one, and without an alert, frees the input
 
-  void ok() { OnOkClicked(false); }
-  void retryNetwork();
-  void quit() { start(Delay()); }
-  void buyChips();
-  void watchVideo();
-  void buyDiamonds();
-  void skipLevel();
-  void acceptInvitation();
-  void openUrl();
-  void share();
-  void changeNumber();
-  void playAnyway();
-  void viewEventLeaderBoard();
-  void goLive();
+  // --- Not reached by any flow
+
+  static inline AchievementData AchievementDataClicked;
+  bool isQueueNull() const { return false; }
+  void SetDialogState(bool OpenState) { bDialogIsActive = OpenState; }
+  void skipCurrentDialog();
+  void disableCurrentDialog();
+  void HideStoreItemPurchasePopUp() {}  // there is no such dialog
+  void OnSecondPlayerQuitCloseDialogs();
 
  protected:
   void onCreate() override;
-  void onDisable() override { isDialogShown = false; }
+  void onFrame() override;
+  void onDisable() override;
 
  private:
-  bool fits(const dialogProperty& property) const;
-  void present(const dialogProperty& property);
-  std::string rulesText() const;
-  void close();
-  void remove(dialogType type);
-  void onAcceptClicked();
-  void onInGameQuitBtnClicked();
-  void LogAnalyticsEventOnPauseMenu(const std::string& nextStep) const;
+  class Holding;
 
-  Ref<Object> dialog_, panel_;
-  std::deque<dialogProperty> parkedInvitations_;
-  bool isLoadedLevel_ = false;
+  bool isOnScreen() const;
+  bool mustWait(const dialogProperty& property) const;
+  void present(dialogProperty& property);
+  void showInvitation(const dialogProperty& property);
+  void showInvitationAgain();
+  dialogProperty takeFirst();  // off the screen and out of the queue; the next one isn't shown yet
+  void remove(dialogType type);
+
+  void dismiss(bool retry);
+  void afterDismissal(const dialogProperty& dialog, bool retry);
+  void act(ButtonType meaning, const dialogProperty& dialog);
+  void answerInvitation(const Handle<GameInvitationData>& invitation, bool accept);
+  void OnInvitationAccepted(const Handle<GameInvitationData>& invitation);
+  void SkipLevelAndMoveToLevelSelectionScreen();
+  Sequence DelayBeforeActivating();
+
+  Ref<DialogView> view_;
+  std::deque<dialogProperty> tempQueue;  // the invitations that were kept
+  bool bDialogIsActive = false;
+  bool holding_ = false;  // an answer is being carried out over several frames
+  Subscription pictures_;
 };
 
 }  // namespace carrom

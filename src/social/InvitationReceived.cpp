@@ -1,96 +1,185 @@
 #include "social/InvitationReceived.h"
 
+#include <algorithm>
+#include <map>
+
 #include "app/MainApp.h"
+#include "base/Log.h"
 #include "base/Text.h"
-#include "engine/Theme.h"
+#include "board/handScript.h"
+#include "engine/Http.h"
+#include "engine/Storage.h"
+#include "platform/Platform.h"
 #include "scene/GameManager.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/DialogSteps.h"
 #include "shell/MainApplication.h"
 #include "shell/OutGameParent.h"
 #include "shell/OutGameUIGoverner.h"
-#include "shell/Tap.h"
+#include "social/InvitationReceivedLayout.h"
 
 namespace carrom {
 namespace {
 
-constexpr float kShown = 3;  // seconds
-constexpr float kSlide = 0.25f;
-constexpr float kNoticeHeight = 38, kInvitationHeight = 64;
-constexpr std::size_t kLongest = 60;
-constexpr const char* kQueenRule = "Cover the queen with your next piece, or she goes back.";
-constexpr const char* kFirstTurn = "White begins.";
+using enum InvitationReceived::popUpType;
+using enum inGameNotificationEnum;
+
+constexpr float kShown = 3, kBetweenScores = 1;  // seconds
+
+ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
+
+bool inTourney() { return navigator().currentScreen == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY; }
+
+bool isMyTurnInAMatch() {
+  const auto director = navigator().gameManagerScript;
+  return MainApplication::mApp->isGamePlaying && director && director->getStrikerBehaviorScriptRef() &&
+         director->getHandScriptRef() && director->getHandScriptRef()->isCurrentPlayer;
+}
+
+template <class Record>
+Record take(std::deque<Record>& queue) {
+  Record first = std::move(queue.front());
+  queue.pop_front();
+  return first;
+}
+
+// The name comes from the service, so it must not lead out of the folder.
+Handle<Texture> keptPicture(const std::string& name) {
+  if (name.find('/') != name.npos) return {};
+  const auto bytes = readFile(dataDirectory() / (name + ".png"));
+  return bytes ? Texture::fromBytes(*bytes) : nullptr;
+}
 
 }  // namespace
 
-void InvitationReceived::onCreate() {
-  noticeBar_ = panel(object(), "Notice", at(kTop, {330, kNoticeHeight}, {0, -8}), kNoticeHeight / 2);
-  noticeBar_->get<Picture>()->solid = false;
-  label(*noticeBar_, "Text", filling(18, 0, 18, 0), "", {kTextType.size, Weight::kStrong});
-  noticeBar_->setActive(false);
+std::string InvitationReceived::TextFormatter(const std::string& text) {
+  constexpr std::size_t kLongest = 60;
+  if (text.empty()) return " ";
+  return shorten(text, kLongest - 1) == text ? text : shorten(text, kLongest) + "...";
+}
 
-  invitationBar_ = panel(object(), "Invitation", at(kTop, {460, kInvitationHeight}, {0, -8}));
-  label(*invitationBar_, "Text", filling(18, 0, 220, 0), "", kTextType, kLeft);
-  tap(button(*invitationBar_, "Reject", at(kRight, {94, kTouch}, {-112, 0}), "REJECT"), *this,
-      &InvitationReceived::onReject);
-  tap(playButton(*invitationBar_, "Accept", at(kRight, {94, kTouch}, {-12, 0}), "ACCEPT"), *this,
-      &InvitationReceived::OnAccept);
-  invitationBar_->setActive(false);
+void InvitationReceived::onCreate() {
+  buildNotifier(*this);
+  for (const auto& bar : {AchievementUnlcokedGameObj, FriendOnline_, TextNotify, TourneyNotify})
+    subscriptions += bar->gone.listen([this, bar] {
+      if (bar == timed_) resetForNextNotification();
+    });
 }
 
 void InvitationReceived::SubscribeEvent() {
-  subscriptions.end();
-  subscriptions +=
-      MainApp::m_mainApp->getAppDelegate().OnInvitationChanged.listen([this] { executeInvitaionChanged(); });
+  MainApp& core = *MainApp::m_mainApp;
+  core_.end();
+  core_ += core.getAppDelegate().OnInvitationChanged.listen([this] { OnInvitationChanged(); });
+  core_ += core.OnAchievementUnlocked.listen([this](const auto& data) { OnAchievementUnlocked(data); });
+  core_ += core.OnNewFriendOnline.listen([this](const auto& player) { OnNewFriendOnline(player); });
+  core_ += core.OnLoggedOutHit.listen([this] { forgetAll(); });
 }
 
-// --- Notices
+// --- One bar after another
+
+void InvitationReceived::onFrame() {
+  const auto core = MainApp::m_mainApp;
+  if (!core || !(core->IsLoggedIn() || core->bIsLocalServer)) return;
+  if (dropDownQueue.empty()) {
+    bProceedForNextNotification = true;  // the last bar holds nothing back
+  } else if (bProceedForNextNotification) {
+    try {
+      showNextNotification();
+    } catch (const std::exception& failure) {
+      log(std::string("exception in pop up ") + failure.what());
+    }
+  }
+}
+
+void InvitationReceived::showNextNotification() {
+  switch (take(dropDownQueue)) {
+    case ACHIEVEMENT_UNLOCKED:
+      return showAchievement(take(achievementQueue));
+    case INVITAION_RECEIVED:
+      return showInvitation(take(inviationQueue));
+    case FRIEND_ONLINE:  // who aims is left alone: the friend waits for the next one to come or go
+      if (!isMyTurnInAMatch()) showPresence(*take(onlineQueue));
+      return;
+    case CASH_TOURNEY_NOTIFICATION:
+      return showTimed(*TourneyNotify, take(cashTourneyNotify));
+    case INGAME_NOTIFICATION:
+      const auto [text, type] = take(inGameNotificationQueue);
+      if (type == TEXT_NOTIFY) return showNotice(text);
+      return showNotice(GameManager::isFreestyle ? "" : type == QUEEN_NOTIFY ? queenPotText : FirstTurnText);
+  }
+}
+
+void InvitationReceived::resetForNextNotification() {
+  if (isClearInGameNotificationReceived) clearAllInGameNotification(true);
+  bProceedForNextNotification = true;
+}
+
+void InvitationReceived::showTimed(NoticeBar& bar, const std::string& text) {
+  timer_.stop();
+  download_.stop();
+  if (timed_) timed_->hide();
+  timed_ = bar;
+  if (TourneyNotify == timed_)
+    showScore(text);
+  else  // an invitation keeps its place
+    bar.slideIn(text, FriendInviteNotify->shown() ? NoticeBar::Edge::kLower : NoticeBar::Edge::kUpper);
+  timer_ = start(slideOutLater(bar));
+  bProceedForNextNotification = false;
+}
+
+Sequence InvitationReceived::slideOutLater(Ref<NoticeBar> bar) {
+  co_await realSeconds(kShown);
+  bar->slideOut();
+}
+
+// What was meant for the player who has left. A match on this device goes on.
+void InvitationReceived::forgetAll() {
+  disableInGameInvite();
+  achievementQueue.clear();
+  onlineQueue.clear();
+  cashTourneyNotify.clear();
+  clearAllPopUp();
+  std::erase_if(dropDownQueue, [](popUpType kind) { return kind != INGAME_NOTIFICATION; });
+  if (!MainApp::m_mainApp->bIsLocalServer) clearAllInGameNotification(true);
+}
+
+// --- Notices of a match
 
 void InvitationReceived::ShowInGameNotification(const std::string& notifyText, inGameNotificationEnum type) {
   switch (type) {
-    case inGameNotificationEnum::TEXT_NOTIFY:
-      return post(notifyText);
-    case inGameNotificationEnum::QUEEN_NOTIFY:
-      return post(GameManager::isFreestyle ? "" : kQueenRule);
-    case inGameNotificationEnum::FIRST_TURN_NOTIFY:
-      return post(GameManager::isFreestyle ? "" : kFirstTurn);
-    case inGameNotificationEnum::OPPONENT_LEFT:
+    case QUEEN_NOTIFY:
+    case TEXT_NOTIFY:
+    case FIRST_TURN_NOTIFY:
+      inGameNotificationQueue.push_back({notifyText, type});
+      return dropDownQueue.push_back(INGAME_NOTIFICATION);
+    case OPPONENT_LEFT:
       return showBottomBar("BottomOpponentLeft");
-    case inGameNotificationEnum::PLAY_AGAIN:
-      if (!OutGameParent::m_OutGameParent->IsRematchRequestSentFromMySide) showBottomBar("BottomPlayAgain");
+    case PLAY_AGAIN:
+      if (!OutGameParent::m_OutGameParent->IsRematchRequestSentFromMySide) ShowPLayAgain();
+      return;
+    case BUY_CHIPS_WAITING:
+      return;
   }
 }
 
-void InvitationReceived::post(std::string text) {
-  if (text.empty()) return;
-  notices_.push_back(std::move(text));
-  if (!showing_) start(showNotices());
+void InvitationReceived::showNotice(const std::string& text) {
+  if (text.empty())
+    resetForNextNotification();
+  else
+    showTimed(*TextNotify, text);
 }
 
-Sequence InvitationReceived::showNotices() {
-  showing_ = true;
-  while (!notices_.empty()) {
-    noticeBar_->child("Text")->get<Text>()->text = notices_.front();
-    notices_.pop_front();
-    co_await slide(noticeBar_, true);
-    co_await seconds(kShown);
-    co_await slide(noticeBar_, false);
-  }
-  showing_ = false;
+void InvitationReceived::clearAllInGameNotification(bool isCalledFromInside) {
+  isClearInGameNotificationReceived = !isCalledFromInside;
+  if (!isCalledFromInside) return;
+  std::erase(dropDownQueue, INGAME_NOTIFICATION);
+  inGameNotificationQueue.clear();
 }
 
-Sequence InvitationReceived::slide(Ref<Object> bar, bool in) {
-  constexpr float kMargin = 8;
-  Rect& rect = *bar->rect();
-  const float shown = -kMargin - rect.sizeDelta.y * (1 - rect.pivot.y);
-  const float hidden = shown + rect.sizeDelta.y + 2 * kMargin;
-  bar->setActive(true);
-  for (float passed = 0; passed < kSlide; passed += unscaledFrameTime()) {
-    const float factor = easeOut(passed / kSlide);
-    rect.anchoredPosition.y = lerp(in ? hidden : shown, in ? shown : hidden, factor);
-    co_await nextFrame();
-  }
-  rect.anchoredPosition.y = shown;
-  bar->setActive(in);
+void InvitationReceived::ImediateDisablePlayAgain() {
+  if (!PLayAgainNotification_ || !PLayAgainNotification_->activeSelf()) return;
+  PLayAgainNotification_->setActive(false);
+  resetForNextNotification();
 }
 
 void InvitationReceived::showBottomBar(const std::string& name) {
@@ -99,44 +188,122 @@ void InvitationReceived::showBottomBar(const std::string& name) {
   const auto screen = governor->ReturnMatchMakingObj();
   for (const char* bar :
        {"BottomRematch", "BottomOpponentLeft", "BottomWaitingForOppResponce", "BottomPlayAgain"})
-    if (const auto found = screen->descendant(bar);
-        found && (!name.empty() || std::string(bar) == "BottomPlayAgain"))
-      found->setActive(bar == name);
+    if (const auto found = screen->descendant(bar)) found->setActive(bar == name);
 }
 
 // --- Invitations
 
 void InvitationReceived::executeInvitaionChanged() {
-  const auto core = MainApp::m_mainApp;
-  if (core->getGamesList().empty()) return disableInGameInvite();
-  if (MainApplication::screenSwitcher->currentScreen != screenItendifier::GAMEPLAY_SCREEN) {
-    disableInGameInvite();
-    return MainApplication::screenSwitcher->getDialogManagerScript->showFriendInviteDialog();
+  const auto oldest = oldestInvitation();
+  if (oldest && navigator().currentScreen == screenItendifier::GAMEPLAY_SCREEN) {
+    inviationQueue.push_back(oldest);
+    dropDownQueue.push_back(INVITAION_RECEIVED);
+    return;
   }
-  if (invitation_ == core->getGamesList().front()) return;
-  invitation_ = core->getGamesList().front();
-  invitationBar_->child("Text")->get<Text>()->text =
-      shorten(invitation_->SenderName(), kLongest, "...") + " wants to play with you ";
-  stopSequences("invitation");
-  start(slide(invitationBar_, true), "invitation");
+  disableInGameInvite();
+  if (oldest) navigator().getDialogManagerScript->showFriendInviteDialog();
+}
+
+void InvitationReceived::showInvitation(const Handle<GameInvitationData>& invitation) {
+  const auto& pending = MainApp::m_mainApp->getGamesList();
+  if (inTourney() || invitation == invitation_ || std::ranges::find(pending, invitation) == pending.end())
+    return resetForNextNotification();
+  if (timed_ && timed_->shown()) {
+    timer_.stop();
+    timed_->hide();
+  }
+  invitation_ = invitation;
+  FriendInviteNotify->setPicture(pictureOf(senderOf(*invitation)));
+  FriendInviteNotify->slideIn(TextFormatter(invitation->SenderName()) + " wants to play with you ",
+                              NoticeBar::Edge::kUpper);
 }
 
 void InvitationReceived::disableInGameInvite() {
-  if (!std::exchange(invitation_, {})) return;
-  stopSequences("invitation");
-  start(slide(invitationBar_, false), "invitation");
+  std::erase(dropDownQueue, INVITAION_RECEIVED);
+  inviationQueue.clear();
+  if (std::exchange(invitation_, {})) FriendInviteNotify->slideOut();
 }
 
+// After a no, the next one who waits is asked about.
 void InvitationReceived::answer(bool accept) {
   const auto invitation = invitation_;
-  if (!invitation) return;  // it is sliding away
+  if (!invitation) return;
   disableInGameInvite();
-  if (accept) {
-    GameManager::isFreestyle = invitation->isFreeStyleMode();
-    GameManager::gameMode = invitation->GameType();
+  replyTo(invitation, accept);
+  if (accept)
     OutGameParent::m_OutGameParent->FriendType_ = OutGameParent::FriendType::MY_FRIEND;
+  else
+    executeInvitaionChanged();
+}
+
+// --- Friends and achievements
+
+void InvitationReceived::OnAchievementUnlocked(const AchievementData& achievement) {
+  Platform::get().analytics->event("Achievement_unlocked:", {{"Achievement_name", achievement.name}});
+  achievementQueue.push_back(achievement);
+  dropDownQueue.push_back(ACHIEVEMENT_UNLOCKED);
+}
+
+void InvitationReceived::showAchievement(const AchievementData& achievement) {
+  if (inTourney()) return resetForNextNotification();
+  const auto kept = keptPicture(achievement.name);
+  AchievementUnlcokedGameObj->setPicture(kept);
+  showTimed(*AchievementUnlcokedGameObj, TextFormatter(achievement.name));
+  if (!kept && !achievement.achievementImageUrl.empty())
+    download_ = start(downloadPic(achievement.achievementImageUrl));
+}
+
+Sequence InvitationReceived::downloadPic(std::string url) {
+  const HttpReply reply = co_await get(url);
+  if (reply.ok())
+    AchievementUnlcokedGameObj->setPicture(Texture::fromBytes(reply.bytes));
+  else
+    log("pic with link " + url + " has error " + reply.error);
+}
+
+void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {
+  onlineQueue.push_back(player);
+  dropDownQueue.push_back(FRIEND_ONLINE);
+}
+
+void InvitationReceived::showPresence(const Friend& player) {
+  const auto known = MainApp::m_mainApp->FriendStore.GetFriend(player.FriendId());
+  if (inTourney() || !known) return resetForNextNotification();
+  FriendOnline_->setPicture(pictureOf(known));
+  const std::string& status = player.getStatus();
+  showTimed(*FriendOnline_, TextFormatter(player.FriendName()) + " is " + (status.empty() ? "offline" : status));
+}
+
+// --- Scores of a tourney
+
+void InvitationReceived::ShowPopup(const std::string& text, const std::string&) {
+  CashTourneyPopUp.push_back(text);
+  if (!scores_.running()) scores_ = start(showScores());
+}
+
+Sequence InvitationReceived::showScores() {
+  while (!CashTourneyPopUp.empty()) {
+    showScore(take(CashTourneyPopUp));
+    co_await slideOutLater(TourneyNotify);
+    co_await realSeconds(kBetweenScores);
   }
-  MainApp::m_mainApp->answerInvitation(invitation, accept);
+}
+
+void InvitationReceived::showScore(const std::string& text) {
+  static const std::map<std::string, std::string> pictures = {{"REBOUND (+10)", "Rebound"},
+                                                              {"6 POTSTREAK (+100)", "6-streak"},
+                                                              {"3 POTSTREAK (+50)", "3-streak"},
+                                                              {"QUEEN COVER (+50)", "combo"},
+                                                              {"COMBO CASE (+10)", "combo"}};
+  const auto found = pictures.find(text);
+  TourneyNotify->picture->object().setActive(found != pictures.end());
+  if (found != pictures.end()) TourneyNotify->setPicture(Texture::named(found->second));
+  TourneyNotify->slideIn(TextFormatter(text), NoticeBar::Edge::kSide);
+}
+
+void InvitationReceived::cashTourneyNotification(const std::string& text, const std::string&) {
+  cashTourneyNotify.push_back(text);
+  dropDownQueue.push_back(CASH_TOURNEY_NOTIFICATION);
 }
 
 }  // namespace carrom

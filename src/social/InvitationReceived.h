@@ -5,42 +5,119 @@
 
 #include "app/Script.h"
 #include "engine/Text.h"
+#include "records/ServiceRecords.h"
 
 namespace carrom {
 
-struct GameInvitationData;
+class NoticeBar;
+struct Friend;
 
-enum class inGameNotificationEnum { QUEEN_NOTIFY, TEXT_NOTIFY, FIRST_TURN_NOTIFY, OPPONENT_LEFT, PLAY_AGAIN };
+enum class inGameNotificationEnum {
+  QUEEN_NOTIFY,
+  TEXT_NOTIFY,
+  FIRST_TURN_NOTIFY,
+  OPPONENT_LEFT,
+  PLAY_AGAIN,
+  BUY_CHIPS_WAITING
+};
 
-// The bars that slide down from the upper edge: notices, one after another, and beside them an invitation
-// that waits for its answer.
+// The bars that slide in from an edge of the screen: notices of a match, achievements, friends who come and
+// go. What comes together is shown one after another, for three seconds each; what comes later takes the
+// place of the last bar at once. An invitation stays until it is answered or withdrawn, and holds nothing
+// back. Nothing is shown while the player is logged out, but for a match on this device.
 class InvitationReceived : public Component {
  public:
-  void ShowInGameNotification(const std::string& notifyText, inGameNotificationEnum type);
-  // Forgets the notices of a match that still wait; the shown one goes at its time.
-  void clearAllInGameNotification(bool /*isCalledFromInside*/) { notices_.clear(); }
-  void ImediateDisablePlayAgain() { showBottomBar(""); }  // the question for a rematch goes at once
+  using inGameNotificationEnum = carrom::inGameNotificationEnum;
+  enum class popUpType {
+    ACHIEVEMENT_UNLOCKED,
+    INVITAION_RECEIVED,
+    INGAME_NOTIFICATION,
+    FRIEND_ONLINE,
+    CASH_TOURNEY_NOTIFICATION
+  };
+
+  // Set with the layout.
+  Ref<NoticeBar> FriendInviteNotify, AchievementUnlcokedGameObj, FriendOnline_, TextNotify, TourneyNotify;
+  Ref<Object> PLayAgainNotification_, ConnectingToFb;
+  std::string queenPotText, FirstTurnText;
 
   void SubscribeEvent();  // to the core, once it is there
-  void executeInvitaionChanged();
-  void disableInGameInvite();  // the invitation was withdrawn or answered
+  void UnSubscribeEvent() { core_.end(); }
+
+  // --- Notices of a match
+
+  // OPPONENT_LEFT and PLAY_AGAIN are no bars: they switch the buttons under the result.
+  void ShowInGameNotification(const std::string& notifyText, inGameNotificationEnum type);
+  // Forgets those that wait: now, or (false) when the next bar has gone.
+  void clearAllInGameNotification(bool isCalledFromInside);
+  void ImediateDisablePlayAgain();
+  void disablePlayAgain(float /*time*/) { ImediateDisablePlayAgain(); }
+
+  // --- Invitations
+
+  void OnInvitationChanged() { executeInvitaionChanged(); }
+  void executeInvitaionChanged();  // asks about the oldest one: in a match by a bar, else by a dialog
+  void disableInGameInvite();      // the bar goes, and so do those that wait
   void OnAccept() { answer(true); }
   void onReject() { answer(false); }
 
+  // --- Friends and achievements
+
+  void OnAchievementUnlocked(const AchievementData& achievement);
+  void OnNewFriendOnline(const Handle<Friend>& player);  // or has any other new status
+
+  // --- Scores of a tourney: they have a queue of their own, and follow each other after four seconds
+
+  void ShowPopup(const std::string& text, const std::string& imageName);
+  void clearAllPopUp() { CashTourneyPopUp.clear(); }
+
+  static std::string TextFormatter(const std::string& text);  // as long as a bar takes it
+
+  // --- Not reached by any flow
+
+  void cashTourneyNotification(const std::string& text, const std::string& imageName);
+  static void ShowPLayAgain() { showBottomBar("BottomPlayAgain"); }
+  void showBuyChipsWaitingAgain(const std::string& notifytext) { showNotice(notifytext); }
+  void DisableshowBuyChipsWaitingAgain() { ImediateDisablePlayAgain(); }
+
  protected:
   void onCreate() override;
+  void onFrame() override;
 
  private:
-  void post(std::string text);
-  Sequence showNotices();
-  Sequence slide(Ref<Object> bar, bool in);
-  void answer(bool accept);
-  static void showBottomBar(const std::string& name);  // of the result of a match
+  struct inGameNotificationData {
+    std::string notifyText;
+    inGameNotificationEnum Type;
+  };
 
-  std::deque<std::string> notices_;
-  bool showing_ = false;
-  Ref<Object> noticeBar_, invitationBar_;
-  Handle<GameInvitationData> invitation_;  // that the bar shows
+  void showNextNotification();
+  void resetForNextNotification();
+  void forgetAll();
+  void showNotice(const std::string& text);
+  void showAchievement(const AchievementData& achievement);
+  void showPresence(const Friend& player);
+  void showInvitation(const Handle<GameInvitationData>& invitation);
+  void showScore(const std::string& text);
+  void showTimed(NoticeBar& bar, const std::string& text);
+  Sequence slideOutLater(Ref<NoticeBar> bar);
+  Sequence downloadPic(std::string url);
+  Sequence showScores();
+  void answer(bool accept);
+  static void showBottomBar(const std::string& name);
+
+  std::deque<popUpType> dropDownQueue;  // the order; the records wait by their kind
+  std::deque<AchievementData> achievementQueue;
+  std::deque<Handle<Friend>> onlineQueue;
+  std::deque<Handle<GameInvitationData>> inviationQueue;
+  std::deque<inGameNotificationData> inGameNotificationQueue;
+  std::deque<std::string> cashTourneyNotify, CashTourneyPopUp;
+  bool bProceedForNextNotification = true;
+  bool isClearInGameNotificationReceived = false;
+
+  Ref<NoticeBar> timed_;                   // the last bar that goes by itself
+  Handle<GameInvitationData> invitation_;  // that the bar asks about; none while it slides out
+  SequenceHandle timer_, download_, scores_;
+  Subscriptions core_;
 };
 
 }  // namespace carrom

@@ -15,6 +15,7 @@ class CashTourneyUI : public Component {
 
   // The board takes no touches now.
   bool ReturnNeedToPause() const { return TimerScreendObj && TimerScreendObj->active(); }
+  void SetIsFirstDialogShown(bool /*shown*/) {}
   void PauseGame() {}
   // The back key, for the leaderboard, the rules or the result above the board. False while none is shown.
   bool closeOverlay() { return false; }
