@@ -100,7 +100,7 @@ class DialogManagerUI : public Component {
 
   // Set by who is about to raise a dialog of a tourney, or one with a link.
   std::string tourneyId;
-  AdminMsgData::EurlType urlType = AdminMsgData::EurlType::NONE;
+  AdminMsgData::EurlType urlType = AdminMsgData::EurlType::OUTLINE;
   std::string urlHttp;  // opened in the place of the link that comes with the text
 
   Event<const std::string&> MobileErrorPlay;  // this tourney is to be played all the same
