@@ -69,8 +69,8 @@ void MainApp::HandleAdminMessage(const AdminMsgData& notice) {
       return showDefaultDialog("Message", notice.message);
     case URL:
       return withDialogs([&](DialogManagerUI& dialogs) {
-        const bool opens = notice.urlType != AdminMsgData::EurlType::NONE;
-        dialogs.showURLDialog("Message", notice.message, opens ? notice.url : "");
+        dialogs.urlType = notice.urlType;
+        dialogs.showURLDialog("Message", notice.message, notice.url);
       });
     case ALERT:
       return keepNotice(notice);

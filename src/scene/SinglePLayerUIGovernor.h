@@ -11,7 +11,7 @@ class SinglePLayerUIGovernor : public Component {
 
   SinglePLayerUIGovernor() { m_SinglePLayerUIGovernor = this; }
 
-  bool ReturnNeedToPause() const { return false; }  // the board takes no touches now
+  bool ReturnNeedToPause() const { return false; }                       // the board takes no touches now
   bool ReturnIsShownFirstDialog() const { return isFirstDialogShown_; }  // the rules that open the level
   void SetIsFirstDialogShown(bool shown) { isFirstDialogShown_ = shown; }
   void ResumeGameOnStartAfterPopPup() {}

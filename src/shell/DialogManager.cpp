@@ -25,7 +25,8 @@ constexpr OlderRow kOlderRows[] = {
     {"connectionErrorDialog", "Connection Error", "You have lost Internet connection."},
     {"outOfChipsDialog", "More Chips", "You have run out of Chips.", "BUY CHIPS", &D::onBuyChipsClicked},
     {"levelUpDialog", "Level Up"},
-    {"facebookConnectDialog", "Sign In", "Sign in to play with your friends.", "CONNECT", &D::onFBConnectClicked},
+    {"facebookConnectDialog", "Sign In", "Sign in to play with your friends.", "CONNECT",
+     &D::onFBConnectClicked},
     {"friendInviteDialog", "Friend Invite", "", "ACCEPT", &D::OnInvitationAccepted},
     {"rulesDialog", "Rules"},
     {"combinedRulesDialog", "Rules"},
@@ -39,7 +40,8 @@ constexpr OlderRow kOlderRows[] = {
 
 std::string challenge(const GameInvitationData& invitation) {
   const std::string game = challengerOf(invitation).game;
-  return invitation.SenderName() + " has challenged you for a " + game + (game.ends_with("match") ? "." : " match.");
+  return invitation.SenderName() + " has challenged you for a " + game +
+         (game.ends_with("match") ? "." : " match.");
 }
 
 }  // namespace

@@ -91,7 +91,8 @@ DialogContent contentOf(const Record& record, DialogManagerUI& dialogs) {
   const bool brightFirst = !row.second.label || (row.flags & R::kBrightFirst);
   for (const auto* answer : {&row.first, &row.second})
     if (answer->label)
-      content.answers.push_back({answer->label, [&dialogs, answer] { dialogs.OnButtonClicked(answer->meaning); },
+      content.answers.push_back({answer->label,
+                                 [&dialogs, answer] { dialogs.OnButtonClicked(answer->meaning); },
                                  (answer == &row.first) == brightFirst});
   if (row.flags & R::kCross) content.cross = [&dialogs] { dialogs.OnCrossClicked(); };
   if (const auto shell = MainApplication::mApp; row.flags & R::kDiamonds)
@@ -167,8 +168,10 @@ void DialogManagerUI::ShowSkipLevelDialog(Words heading, Words description) {
   showDialog({description, spaced(heading), SKIP_LEVEL});
 }
 void DialogManagerUI::ShowFullChanceDialog(Words heading, Words description) {
-  showDialog(
-      {.descriptionText = description, .headingText = spaced(heading), .type = FULL_CHANCE, .tourneyId = tourneyId});
+  showDialog({.descriptionText = description,
+              .headingText = spaced(heading),
+              .type = FULL_CHANCE,
+              .tourneyId = tourneyId});
 }
 void DialogManagerUI::ShowMobileErrorDialog(Words heading, Words description, Words tourneyIdData) {
   showDialog({.descriptionText = description,
@@ -190,7 +193,9 @@ void DialogManagerUI::showURLDialog(Words heading, Words description, Words url)
 void DialogManagerUI::showRulesDialog(dialogType) {
   showDialog({.descriptionText = "", .headingText = spaced("Rules"), .type = RULES, .holdsLevel = onLevel()});
 }
-void DialogManagerUI::showCashTourneyErrorDialog(Words msg) { showDialog({msg, spaced("Error"), CASH_ERROR}); }
+void DialogManagerUI::showCashTourneyErrorDialog(Words msg) {
+  showDialog({msg, spaced("Error"), CASH_ERROR});
+}
 void DialogManagerUI::OnAchievemenetClicked() {
   showDialog({"Post On Facebook Earn <color=yellow> 2 Diamonds </color> Extra", "", ACHIEVEMENT_V2});
 }
@@ -240,7 +245,8 @@ void DialogManagerUI::showDialog(dialogProperty property) {
 void DialogManagerUI::ShowDialogFromInactiveState() {
   if (isOnScreen()) return;
   while (!currentDialogQueue.empty() && !fits(currentDialogQueue.front())) passOn(takeFirst());
-  if (!currentDialogQueue.empty() && !mustWait(currentDialogQueue.front())) present(currentDialogQueue.front());
+  if (!currentDialogQueue.empty() && !mustWait(currentDialogQueue.front()))
+    present(currentDialogQueue.front());
 }
 
 void DialogManagerUI::EnableCameras() try {

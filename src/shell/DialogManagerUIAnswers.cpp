@@ -68,7 +68,8 @@ void DialogManagerUI::afterDismissal(const dialogProperty& dialog, bool retry) {
   const auto levelHud = SinglePLayerUIGovernor::m_SinglePLayerUIGovernor;
   switch (dialog.type) {
     case CONNECTION_ERROR:
-      if (const auto shell = MainApplication::mApp; !dialog.isLoadedLevel && shell && shell->isNetworkRequired())
+      if (const auto shell = MainApplication::mApp;
+          !dialog.isLoadedLevel && shell && shell->isNetworkRequired())
         navigator().SwitchMainScreen();
       break;
     case FRIEND_INVITE:
@@ -96,7 +97,8 @@ void DialogManagerUI::afterDismissal(const dialogProperty& dialog, bool retry) {
       if (levelHud) levelHud->SetPauseOrWinScreenOnSkipReject();
       break;
     case CASH_ERROR:
-      navigator().switchScreen(screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY ? CASH_TOURNEY_CAMPAIGN : MAIN_SCREEN);
+      navigator().switchScreen(screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY ? CASH_TOURNEY_CAMPAIGN
+                                                                         : MAIN_SCREEN);
       break;
     default:
       break;

@@ -62,7 +62,8 @@ GameWords wordsOf(const std::string& gameType) {
 }
 
 RulesPage pageOf(screenItendifier screen) {
-  if (screen == CASH_TOURNEY_CAMPAIGN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY) return RulesPage::kTourney;
+  if (screen == CASH_TOURNEY_CAMPAIGN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
+    return RulesPage::kTourney;
   const CarromGame* table = CarromGame::getInstance();
   if (screen != GAMEPLAY_SCREEN || !table) return RulesPage::kShot;
   return wordsOf(table->gameType_).page;
@@ -148,7 +149,8 @@ void showSettingsAgain() {
 
 void hideLevelResult() {
   const auto hud = InGameUIGoverner::m_InGameUIGoverner;
-  if (const auto result = hud ? hud->ReturnOnWinOnLoosePanel() : Ref<Object>()) result->setActive(false);
+  if (const auto result = hud ? hud->object().descendant("OnWinOnLoose") : Ref<Object>())
+    result->setActive(false);
 }
 
 // The first time the rules open the level; later they were asked for on the pause screen, which comes back.

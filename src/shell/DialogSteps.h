@@ -16,10 +16,10 @@ void playDialogSound();
 
 // --- Invitations
 
-Handle<GameInvitationData> oldestInvitation();                // or none
-Handle<Friend> senderOf(const GameInvitationData& invitation);  // a friend, somebody nearby, or none
+Handle<GameInvitationData> oldestInvitation();                    // or none
+Handle<Friend> senderOf(const GameInvitationData& invitation);    // a friend, somebody nearby, or none
 Handle<engine::Texture> pictureOf(const Handle<Friend>& player);  // none without one of their own
-void askForPicture(const GameInvitationData& invitation);     // where the sender is known, but has none
+void askForPicture(const GameInvitationData& invitation);         // where the sender is known, but has none
 Challenger challengerOf(const GameInvitationData& invitation);
 bool hasChipsToPlay();
 

@@ -55,12 +55,10 @@ void buttons(Object& panel, const std::vector<DialogContent::Answer>& answers) {
 
 // Long labels need broad buttons, and long texts read better in long lines.
 float widthFor(const DialogContent& content) {
-  static constexpr std::size_t kShortLabel = 11, kShortHeading = 24, kShortText = 200;
-  const bool longLabel = std::any_of(content.answers.begin(), content.answers.end(),
-                                     [](const auto& answer) { return answer.label.size() > kShortLabel; });
-  return longLabel || trim(content.heading).size() > kShortHeading || content.text.size() > kShortText
-             ? kBroad
-             : kWidth;
+  constexpr std::size_t kShortLabel = 11, kShortHeading = 24, kShortText = 200;
+  for (const auto& answer : content.answers)
+    if (answer.label.size() > kShortLabel) return kBroad;
+  return trim(content.heading).size() > kShortHeading || content.text.size() > kShortText ? kBroad : kWidth;
 }
 
 }  // namespace

@@ -14,10 +14,11 @@ void FBDialog::DisplayDlg(const std::string& msg) {
   kept = times + 1;
   if (times >= 3 && times % 5 != 0) return;
   if (!view_) view_ = DialogView::build(object(), "SignIn");
-  view_->showText({"Sign In",
-                   msg,
-                   "friends",
-                   {{"CANCEL", [this] { onCancelButtonClick(); }, false}, {"OK", [this] { OnOkButtonClicked(); }}}});
+  view_->showText(
+      {"Sign In",
+       msg,
+       "friends",
+       {{"CANCEL", [this] { onCancelButtonClick(); }, false}, {"OK", [this] { OnOkButtonClicked(); }}}});
 }
 
 void FBDialog::OnOkButtonClicked() {

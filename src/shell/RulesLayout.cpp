@@ -139,7 +139,8 @@ const std::vector<Page>& pages() {
       {kShot,
        "The shot",
        {{"1  Place", "Drag the striker along your baseline.",
-         rosette() + Drawing{{{kStriker, middle}}, {{middle, {-0.6f, kBaseline}}, {middle, {0.6f, kBaseline}}}}},
+         rosette() +
+             Drawing{{{kStriker, middle}}, {{middle, {-0.6f, kBaseline}}, {middle, {0.6f, kBaseline}}}}},
         {"2  Aim", "Drag on the board to turn the aim. A red line warns of a foul.",
          hit(-0.3f, {kWhitePiece, {0.3f, 0.16f}}) + lying({{kBlackPiece, {-0.4f, 0.3f}}})},
         {"3  Shoot", "Pull the power slider up and let it go. Pot a piece, and you shoot again.",
@@ -221,7 +222,8 @@ void buildRules(Object& parent, RulesPage page) {
   const float width = tabs.rect()->size().x / static_cast<float>(pages().size() - 1);
   for (const Page& one : pages()) {
     if (one.page == RulesPage::kTourney) continue;
-    Object& tab = group(tabs, one.title, at(kLeft, {width, kTouch}, {width * static_cast<float>(one.page), 0}));
+    Object& tab =
+        group(tabs, one.title, at(kLeft, {width, kTouch}, {width * static_cast<float>(one.page), 0}));
     Toggle& toggle = tab.add<Toggle>();
     toggle.choice = tabs;
     toggle.unmarked = label(tab, "Label", filling(), one.title, {13, Weight::kStrong, kPale}).object();

@@ -271,7 +271,8 @@ void InvitationReceived::showPresence(const Friend& player) {
   if (inTourney() || !known) return resetForNextNotification();
   FriendOnline_->setPicture(pictureOf(known));
   const std::string& status = player.getStatus();
-  showTimed(*FriendOnline_, TextFormatter(player.FriendName()) + " is " + (status.empty() ? "offline" : status));
+  showTimed(*FriendOnline_,
+            TextFormatter(player.FriendName()) + " is " + (status.empty() ? "offline" : status));
 }
 
 // --- Scores of a tourney

@@ -53,7 +53,8 @@ class DialogFixture : public WholeGame {
     waitUntil([&] { return carrom::DeviceNetworkInformation::isNetworkAvailableBool == on; });
   }
 
-  void beginLocalMatch(carrom::MultiPlayerScreenState rules = carrom::MultiPlayerScreenState::BLACK_AND_WHITE) {
+  void beginLocalMatch(
+      carrom::MultiPlayerScreenState rules = carrom::MultiPlayerScreenState::BLACK_AND_WHITE) {
     carrom::OutGameParent::m_OutGameParent->MultiplayerState = rules;
     carrom::LocalMultiplayerScreen::player_1_Name = "Ann";
     carrom::LocalMultiplayerScreen::player_2_Name = "Ben";
@@ -78,8 +79,8 @@ class DialogFixture : public WholeGame {
   void withdraw(const std::string& name) { push(name, "", true); }
   void push(const std::string& name, const std::string& game, bool withdrawn) {
     core().BeginInvoke(carrom::CallbackMessages::MSG_FRIEND_INVITATION_RECEIVED, "of_" + name + "@game",
-                       name + "@guests", std::string(), std::string("500"), withdrawn, game != "blackandwhite",
-                       game);
+                       name + "@guests", std::string(), std::string("500"), withdrawn,
+                       game != "blackandwhite", game);
     frames(3);
   }
   static Texts inviters() {
@@ -94,9 +95,13 @@ class DialogFixture : public WholeGame {
     void event(const std::string& name, const Values& values) override {
       told.push_back(name + (values.empty() ? "" : " " + values.front().second));
     }
-    void error(const std::string& id, const std::string& message) override { told.push_back(id + " " + message); }
+    void error(const std::string& id, const std::string& message) override {
+      told.push_back(id + " " + message);
+    }
     void open(const std::string& url) override { told.push_back("open " + url); }
-    void show(carrom::Ads::Kind, const std::string& placement) override { told.push_back("video " + placement); }
+    void show(carrom::Ads::Kind, const std::string& placement) override {
+      told.push_back("video " + placement);
+    }
     Texts& told;
   };
 };

@@ -52,13 +52,15 @@ TEST_F(DialogTest, DialogsComeInTheirOrderAndOneOfTheShownKindTakesItsPlace) {
 }
 
 TEST_F(DialogTest, EachButtonDoesItsWorkAndClosesTheDialog) {
-  const auto listener = dialogs().MobileErrorPlay.listen([&](const auto& id) { told.push_back("play " + id); });
+  const auto listener =
+      dialogs().MobileErrorPlay.listen([&](const auto& id) { told.push_back("play " + id); });
   const Raise noChips = &DialogManagerUI::showRunOutOfChips, share = &DialogManagerUI::OnAchievemenetClicked;
   const Raise number = [](auto& dialogs) {
     dialogs.ShowMobileErrorDialog("Head", "Text", "t1");
     dialogs.tourneyId = "t2";
   };
-  const Raise skip = with(&DialogManagerUI::ShowSkipLevelDialog), buy = with(&DialogManagerUI::ShowBuyDiamonds);
+  const Raise skip = with(&DialogManagerUI::ShowSkipLevelDialog),
+              buy = with(&DialogManagerUI::ShowBuyDiamonds);
   const Raise lost = with(&DialogManagerUI::showWatchVideoTapjoyOnLooseMultiplayer);
   const Raise full = with(&DialogManagerUI::ShowFullChanceDialog);
   const Raise debug = with(&DialogManagerUI::ShowMobileErrorDebugDialog);
@@ -286,7 +288,7 @@ TEST_F(DialogTest, AnInvitationThatIsAnsweredOrWithdrawnMakesRoomForTheNext) {
 }
 
 TEST_F(DialogTest, AcceptingNeedsANetworkAndMoreChipsThanTheLeastBet) {
-  core().CurrentUser->Money = AppSettings::Instance().MinBetValue();
+  core().CurrentUser->Money = AppSettings::Instance().MinBetValue;
   invite("Bob");
   platform.phone.networkAllowed = false;
   dialogs().OnButtonClicked(DialogManagerUI::ButtonType::FRIENDS_INVITE_BUTTON_ACCEPT);
@@ -334,7 +336,8 @@ TEST_F(DialogTest, NoKeepsTheMatchAndYesLeavesItWithoutAnsweringTheNextDialog) {
 }
 
 TEST_F(DialogTest, LeavingPracticeReportsHowLongItTook) {
-  const std::pair<float, std::string> cases[] = {{10, "0-60 seconds"}, {60.5f, "1-2 minutes"}, {481, "8+ minutes"}};
+  const std::pair<float, std::string> cases[] = {
+      {10, "0-60 seconds"}, {60.5f, "1-2 minutes"}, {481, "8+ minutes"}};
   for (const auto& [seconds, bucket] : cases) {
     navigator().SwitchToPracticeMode();
     pass(0.5f);
@@ -403,7 +406,8 @@ TEST_F(DialogTest, TheOlderQueueHoldsEachKindOnce) {
   auto& older = Object::createWidget("Older", CanvasScript::m_CanvasScript->object()).add<DialogManager>();
   older.object().rect()->stretch();
   older.dialyBonusStr = "100 chips";
-  for (const auto kind : {Older::RULES, Older::DAILYBONUS, Older::RULES, Older::DAILYBONUS}) older.showDialog(kind);
+  for (const auto kind : {Older::RULES, Older::DAILYBONUS, Older::RULES, Older::DAILYBONUS})
+    older.showDialog(kind);
   EXPECT_TRUE(shown("rulesDialog") && !shown("dailyBonusDialog"));
   press("OK");
   EXPECT_EQ(read("Older"), "Daily Bonus|100 chips|OK");

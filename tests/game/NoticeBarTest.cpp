@@ -120,7 +120,8 @@ TEST_F(NoticeBarTest, AFriendDoesNotDisturbMyTurn) {
 TEST_F(NoticeBarTest, AnAchievementShowsItsKeptPictureButNoFileFromElsewhere) {
   replaceFile(dataDirectory() / "Kept.png", Texture(3, 5).toPng());
   replaceFile(dataDirectory() / "other" / "Kept.png", Texture(3, 5).toPng());
-  for (const auto& [name, found] : {std::pair{"Kept", true}, {"other/../other/Kept", false}, {"None", false}}) {
+  for (const auto& [name, found] :
+       {std::pair{"Kept", true}, {"other/../other/Kept", false}, {"None", false}}) {
     unlock(name);
     frames(3);
     EXPECT_EQ(pictureOf("Achievement")->height() == 5, found) << name;
@@ -128,7 +129,8 @@ TEST_F(NoticeBarTest, AnAchievementShowsItsKeptPictureButNoFileFromElsewhere) {
 }
 
 TEST_F(NoticeBarTest, ScoresFollowEachOtherAfterFourSecondsWithTheirPictures) {
-  for (const char* text : {"REBOUND (+10)", "4 POTSTREAK (+100)", "COMBO CASE (+10)"}) bars().ShowPopup(text, "");
+  for (const char* text : {"REBOUND (+10)", "4 POTSTREAK (+100)", "COMBO CASE (+10)"})
+    bars().ShowPopup(text, "");
   EXPECT_EQ(pictureOf("Score"), Texture::named("Rebound"));
   EXPECT_EQ(watch(3.9f), Texts{"REBOUND (+10)"});
   EXPECT_EQ(watch(3.9f), Texts{"4 POTSTREAK (+100)"});
@@ -172,9 +174,12 @@ TEST_F(NoticeBarTest, AnInvitationWaitsForItsAnswerAndHoldsNoNoticeBack) {
 TEST_F(NoticeBarTest, AcceptingAnswersTheInvitationThatIsShownAndNothingWhileItSlidesOut) {
   beginLocalMatch();
   invite("Ann");
+  pass(0.5f);
   withdraw("Ann");
+  ASSERT_NE(allBars(), "");
   bars().OnAccept();
-  EXPECT_EQ(watch(1), Texts{"Ann wants to play with you |REJECT|ACCEPT"});
+  EXPECT_NE(GameManager::gameMode, "freestyle");
+  pass(0.5f);
   EXPECT_EQ(allBars(), "");
 
   invite("Bob", "potthequeen");
