@@ -31,11 +31,14 @@ void MainActivity::onEnable() {
 void MainActivity::OnJabberStateChange(XmppState state) {
   if (!MainApplication::screenSwitcher) return;
   MainApplication& shell = *MainApplication::mApp;
+  MainApp& core = *MainApp::m_mainApp;
   switch (state) {
     case XmppState::STATE_START:
-      return shell.showMsgDialog("Connecting");
+      if (!core.isReconnectBannerShown()) shell.showMsgDialog("Connecting");
+      return;
     case XmppState::STATE_OPENING:
-      MainApp::m_mainApp->isShowNoNetwork = false;
+      core.isShowNoNetwork = false;
+      core.fadeOutTryingToReconnect();
       return shell.showMsgDialog("Connecting to the server");
     case XmppState::STATE_OPEN:
       return shell.showMsgDialog("Searching for previous table");

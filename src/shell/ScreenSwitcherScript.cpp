@@ -181,6 +181,11 @@ void ScreenSwitcherScript::showPreviousScreenFromMatchMaking() {
   }
 }
 
+void ScreenSwitcherScript::onEventScreenBackPressed() {
+  const auto core = MainApp::m_mainApp;
+  leaveTo(core && !core->tourneyList.empty() ? previousScreen : MAIN_SCREEN);
+}
+
 void ScreenSwitcherScript::onInviteBackPressed() {
   leaveTo(MULTI_PLAYER);
   isInviteScreenClicked = false;

@@ -83,7 +83,7 @@ class ScreenSwitcherScript : public Component {
   void leaveTo(screenItendifier screen);
   void onProfileBackPressed() { leaveTo(previousScreen); }
   void onNumberScreenBackPressed() { leaveTo(previousScreen); }
-  void onEventScreenBackPressed() { leaveTo(previousScreen); }
+  void onEventScreenBackPressed();
   void showPreviousScreenFromMatchMaking();  // the lobby from which the search began
 
   // --- The way into a game

@@ -17,6 +17,23 @@ struct Watcher : Component {
 
 }  // namespace
 
+TEST(Input, WithoutMultiTouchASecondFingerIsNeverSeen) {
+  Engine engine;
+  Input& input = engine.add<Input>();
+  input.multiTouch = false;
+  Watcher& watcher = Object::create("a").add<Watcher>();
+  input.press(0, {10, 10});
+  input.press(1, {90, 90});
+  engine.frame(0);
+  input.release(0, {10, 10});
+  input.drag(1, {95, 90});
+  for (int i = 0; i < 2; ++i) engine.frame(0);
+  input.release(1, {95, 90});
+  input.press(2, {50, 50});
+  engine.frame(0);
+  EXPECT_EQ(watcher.seen, "b0v e0^ . b0v ");
+}
+
 TEST(Input, AQuickTapIsSeenAsBeganThenEnded) {
   Engine engine;
   Input& input = engine.add<Input>();
