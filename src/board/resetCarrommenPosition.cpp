@@ -28,6 +28,7 @@ int ring(vec3 position) { return static_cast<int>(glm::dot(position, position));
 
 void resetCarrommenPosition::initializeResetCarrommenPositionScript() {
   begin();
+  isFirstTurnWaiting_ = false;
   if (gameManagerScript->gameTypeEnum >= GameManager::ONE_PLAYER_CAMPAIGN) object().setActive(false);
 }
 

@@ -124,6 +124,8 @@ void AppDelegate::showCarromTable() {
 // The board may be up already: the player comes back to it.
 void AppDelegate::launchGame() {
   if (findObject(kGameController) && MainApplication::mApp && MainApplication::mApp->isGamePlaying) {
+    if (const auto controller = CarromViewController::Instance)
+      controller->setCarromGame(*game_);  // what it still had to show is older than this
     MainApplication::launchGame(true);
   } else if (const auto controller = CarromViewController::Instance) {
     controller->OnOpponentFound();
