@@ -70,8 +70,18 @@ void AutoPlayer::onFrame() {
   const GameManager& director = *navigator().gameManagerScript;
   const int turn = CarromGame::getInstance()->turnNumber;
   if (!director.isScriptReset() || !director.resetCarrommenScriptRef->isCarrommenSet) return;
-  if (std::exchange(toldTurn_, turn) != turn && turn > 0)
-    std::cout << "match " << match_ << " turn " << turn << ": " << describeBoard() << std::endl;
+  if (turn == 0 || turn != untoldTurn_) return;
+  untoldTurn_ = 0;
+  std::cout << "match " << match_ << " turn " << turn << ": " << describeBoard() << std::endl;
+}
+
+// What the table says, at the moment when it is heard: the board may show it much later.
+void AutoPlayer::follow(const CarromAnimations& item) {
+  using enum CarromAnimationEvent;
+  if (item.m_event == ANIMATE_PLAYER_TURN_RECEIVED)
+    untoldTurn_ = std::any_cast<const CarromPlayerTurnStruct&>(item.item).turnNumber;
+  if (item.m_event == ANIMATE_STRIKER_SHOT_RECEIVED) untoldTurn_ = 0;
+  if (item.m_event == ANIMATE_PLAY_AGAIN_RECEIVED) challenged_ = true;
 }
 
 Sequence AutoPlayer::run() {
@@ -82,11 +92,11 @@ Sequence AutoPlayer::run() {
     failed_ = true;
     Engine::get().quit();
   });
+  AppDelegate& match = core().getAppDelegate();
   subscriptions +=
-      core().getAppDelegate().OnUpdateUIOnNetworkEvent.listen([this](const CarromAnimations& item) {
-        challenged_ |= item.m_event == CarromAnimationEvent::ANIMATE_PLAY_AGAIN_RECEIVED;
-      });
-  subscriptions += core().getAppDelegate().OnShowGameTable.listen([this] { toldTurn_ = 0; });
+      match.OnUpdateUIOnNetworkEvent.listen([this](const CarromAnimations& item) { follow(item); });
+  subscriptions +=
+      match.OnShowGameTable.listen([this] { untoldTurn_ = CarromGame::getInstance()->turnNumber; });
   co_await seconds(kMoment);  // a table from before may still stand
   if (!atTable() || !wish_.table.empty()) join();
   co_await until(atTable);

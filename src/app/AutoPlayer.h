@@ -8,6 +8,8 @@
 
 namespace carrom {
 
+struct CarromAnimations;
+
 // Plays online in the place of the person at this device: logs in, asks for a table, lets the simple player
 // take the turns, and plays again. The program ends with the table. On the standard output it tells how each
 // turn begins, and each result:
@@ -32,11 +34,13 @@ class AutoPlayer : public Component {
 
  private:
   Sequence run();
+  void follow(const CarromAnimations& item);
   void join() const;
   Sequence playAgain();
 
   const Wish wish_;
-  int match_ = 1, toldTurn_ = 0;
+  int match_ = 1;
+  int untoldTurn_ = 0;  // the one that runs at the table; none once the board has changed
   bool failed_ = false;
   bool challenged_ = false;  // the opponent has asked for a rematch
 };

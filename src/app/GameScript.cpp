@@ -197,6 +197,10 @@ ScriptWords gameScriptWords() {
                                 [](const ScriptArguments& name) { return isOn(name.text(0)); }};
   words.conditions["online"] = {"", "the game is logged in, and knows the player's chips",
                                 [](const ScriptArguments&) { return isWelcomed(); }};
+  words.conditions["opponent"] = {"", "one is found, and is being introduced", [](const ScriptArguments&) {
+                                    return isOn("MATCH_MAKING_SCREEN") &&
+                                           MainApplication::screenSwitcher->ReturnIsOppFound();
+                                  }};
   words.conditions["score"] = {
       "POINTS", "one of the players has at least so many", [](const ScriptArguments& points) {
         const CarromBoardScript& board = *director().carromBoardScript;
