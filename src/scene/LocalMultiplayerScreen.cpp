@@ -3,26 +3,24 @@
 #include "app/MainApp.h"
 #include "platform/Platform.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/LobbyParts.h"
 #include "shell/MainApplication.h"
 #include "shell/OutGameParent.h"
 
 namespace carrom {
 
 void LocalMultiplayerScreen::onEnable() {
-  const auto chosen = OutGameParent::m_OutGameParent->MultiplayerState;
-  const RuleSet& rule = *findRuleSet(&RuleSet::screenState, chosen);
-  rules->text = rule.label;
-  points->setActive(!rule.byColour);
-  colours->setActive(rule.byColour);
+  selectedGameMode = OutGameParent::m_OutGameParent->MultiplayerState;
+  const RuleSet& rule = *findRuleSet(&RuleSet::screenState, selectedGameMode);
+  rules->text = titleOf(rule);
+  goal->text = goalOf(rule);
+  colourMarks->setActive(!rule.byColour);
 }
 
 void LocalMultiplayerScreen::onStart() {
-  const auto user = MainApplication::mApp ? MainApplication::mApp->m_currentUser : nullptr;
-  if (player_1_Name.empty() && user) player_1_Name = user->FriendName;
+  if (player_1_Name.empty() && shownUser()) player_1_Name = shownUser()->FriendName;
   player1Input->setValue(player_1_Name);
   player2Input->setValue(player_2_Name);
-  subscriptions += player1Input->changed.listen([this] { player_1_Name = player1Input->value(); });
-  subscriptions += player2Input->changed.listen([this] { player_2_Name = player2Input->value(); });
 }
 
 void LocalMultiplayerScreen::OnStartGameClicked() {
@@ -36,9 +34,13 @@ void LocalMultiplayerScreen::OnStartGameClicked() {
   PlayAgain();
 }
 
+void LocalMultiplayerScreen::OnHomePressed() {
+  MainApplication::screenSwitcher->SwitchToLocalMultiplayerSelection();
+}
+
 void LocalMultiplayerScreen::PlayAgain() {
-  MainApp::m_mainApp->StartLocalGame(player_1_Name, player_2_Name,
-                                     OutGameParent::m_OutGameParent->MultiplayerState);
+  OutGameParent::m_OutGameParent->MultiplayerState = selectedGameMode;  // a login may have set its default
+  MainApp::m_mainApp->StartLocalGame(player_1_Name, player_2_Name, selectedGameMode);
 }
 
 }  // namespace carrom

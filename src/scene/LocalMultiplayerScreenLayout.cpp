@@ -1,54 +1,64 @@
-#include "engine/Theme.h"
 #include "scene/Faces.h"
 #include "scene/LocalMultiplayerScreen.h"
+#include "scene/VersusLayout.h"
 #include "shell/Tap.h"
 
 namespace carrom {
 
 namespace {
 
-constexpr vec2 kCard{220, 190};
+using Screen = LocalMultiplayerScreen;
+
 constexpr std::size_t kLongestName = 20;
 
-TextInput& addPlayer(Object& panel, const char* name, float x, int face) {
-  Object& card = engine::panel(panel, name, at(kCentre, kCard, {x, 10}), kDialogCorner);
-  card.add<Entrance>(vec2(x < 0 ? -24 : 24, 0));
-  avatar(card, "Picture", at(kTop, {84, 84}, {0, -18}), guestFace(face));
-  label(card, "Label", acrossTop(20, 108, 16), name, kPaleType);
-  TextInput& input = textInput(card, std::string(name) + " name", acrossBottom(kTouch, 14, 16), "Name");
+TextInput& addPlayer(Object& stage, Screen& screen, int seat, void (Screen::*entered)(const std::string&)) {
+  const std::string name = "Player " + std::to_string(seat + 1);
+  const Seat made = addSeat(stage, name, seat);
+  made.picture.texture = seat == 0 ? myFace() : guestFace(1);
+  label(made.card, "Label", acrossTop(26, kBelowPicture, 12), name, kSeatNameType);
+  label(made.card, "Turn", acrossTop(18, kBelowPicture + 26, 12), seat == 0 ? "plays first" : "plays second",
+        kPaleType);
+  TextInput& input =
+      textInput(made.card, name + " name", acrossBottom(kTouch + 3, 16, 14), "Tap to type a name");
   input.limit = kLongestName;
   input.label->align = input.emptyLabel->align = kCentre;
+  input.label->size = kNameType.size;
+  input.label->weight = kNameType.weight;
+  screen.subscriptions +=
+      input.changed.listen([&screen, &input, entered] { (screen.*entered)(input.value()); });
   return input;
 }
 
-// Both kinds of pieces, each with a word.
-Ref<Object> addPieces(Object& panel, const char* name, const char* white, const char* black) {
-  Object& line = group(panel, name, at(kCentre, {300, 28}, {0, -108}));
-  const auto piece = [&](const char* texture, float x, const char* text) {
-    Picture& made = picture(line, "Piece", at(kLeft, {22, 22}, {x, 0}), texture);
-    made.corner = Picture::kRoundEnds;
-    made.edgeColour = faded(kCream, 0.6f);
-    label(line, "Text", at(kLeft, {110, 24}, {x + 30, 0}), text, kPaleType, kLeft);
-  };
-  piece("Coin_white_v2 copy", 20, white);
-  piece("Coin_black", 160, black);
-  return line;
+Object& addColourMarks(Object& parent) {
+  const RuleSet& rules = *findRuleSet(&RuleSet::mode, EGameMode::gameFreeStyle);
+  Object& marks = group(parent, "ColourMarks", at(kBottom, {156, 56}, {0, 18}));
+  for (const auto& [look, points] : {std::pair{PieceLook::BLACK, rules.black},
+                                     {PieceLook::QUEEN, rules.queen},
+                                     {PieceLook::WHITE, rules.white}}) {
+    Object& mark = group(marks, "Mark", share(marks.childCount(), 3, 0));
+    piece(mark, at(kTop, vec2(32)), look);
+    label(mark, "Text", acrossBottom(18), "+" + std::to_string(points), kCaptionType);
+  }
+  return marks;
 }
 
 }  // namespace
 
 void buildLocalMultiplayer(Object& panel) {
-  night(panel);
-  backButton(panel);
-  auto& screen = panel.add<LocalMultiplayerScreen>();
-  label(panel, "Title", acrossTop(40, 24, 80), "Two players", {32, Weight::kHeavy});
-  screen.rules = label(panel, "Rules", acrossTop(20, 66, 80), "", {kTextType.size, Weight::kStrong, kGold});
-  screen.player1Input = addPlayer(panel, "Player 1", -122, 0);
-  screen.player2Input = addPlayer(panel, "Player 2", 122, 1);
-  screen.points = addPieces(panel, "Points", "20 points", "10 points");
-  screen.colours = addPieces(panel, "Colours", "Player 1", "Player 2");
-  tap(playButton(panel, "Start", at(kBottom, {240, 48}, {0, 34}), "START"), screen,
-      &LocalMultiplayerScreen::OnStartGameClicked);
+  auto& screen = panel.add<Screen>();
+  Object& stage = addStage(panel);
+  tap(backArrow(panel), screen, &Screen::OnHomePressed);
+  screen.rules = heading(panel, "Two players").line;
+  screen.player1Input = addPlayer(stage, screen, 0, &Screen::OnPlayer_1_NameEntered);
+  screen.player2Input = addPlayer(stage, screen, 1, &Screen::OnPlayer_2_NameEntered);
+  screen.subscriptions += screen.player1Input->submitted.listen([&screen] {
+    if (screen.player2Input->value().empty()) screen.player2Input->focus();
+  });
+  addVersus(stage);
+  screen.goal = addGoal(stage);
+  screen.colourMarks = addColourMarks(stage);
+  tap(playButton(panel, "Start", at(kBottom, {256, 52}, {0, 24}), "START"), screen,
+      &Screen::OnStartGameClicked);
 }
 
 }  // namespace carrom

@@ -1,107 +1,266 @@
 #include "scene/MatchMakingScriptNew.h"
 
 #include "app/MainApp.h"
-#include "engine/Sound.h"
-#include "engine/Theme.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppSettings.h"
+#include "records/NumberFormatter.h"
 #include "scene/CanvasScript.h"
 #include "scene/Faces.h"
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/LobbyParts.h"
 #include "shell/MainApplication.h"
+#include "shell/MultiPLayerScreen.h"
 #include "shell/OutGameParent.h"
 #include "shell/SoundManager.h"
+#include "shell/Tweeners.h"
 
 namespace carrom {
 
 namespace {
 
 using enum screenItendifier;
+using enum MatchMakingScriptNew::MatchMakingStates;
+using Flow = MatchMakingScriptNew::ChipsValueTweening;
 using FriendType = OutGameParent::FriendType;
 
-constexpr float kFlowTime = 3, kPause = 1;   // seconds in which the chips flow, and before the board comes
 constexpr int kFaceFrames = 11, kFaces = 7;  // each face that goes by during the search is shown so long
 
 ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 OutGameParent& match() { return *OutGameParent::m_OutGameParent; }
-bool isLocal() { return MainApp::m_mainApp && MainApp::m_mainApp->bIsLocalServer; }
-Handle<CurrentUser> user() { return MainApplication::mApp ? MainApplication::mApp->m_currentUser : nullptr; }
-Handle<CarromPlayer> atSeat(int seat) {
-  const CarromGame* game = CarromGame::getInstance();
-  return game ? game->getPlayerAtIndex(seat) : nullptr;
-}
-std::string levelText(const std::string& level) { return level.empty() || isLocal() ? "" : "Lv. " + level; }
+MainApp& core() { return *MainApp::m_mainApp; }
+bool isLocal() { return MainApp::m_mainApp && core().bIsLocalServer; }
+double bet() { return static_cast<double>(match().BetAmount); }
 
-void tellOnce(const std::string& preference, const std::string& event) {
-  if (AppSettings::GetValueOrDefault<int>(preference, 0) != 0) return;
-  Platform::get().analytics->event(event);
-  AppSettings::AddOrUpdateValue<int>(preference, 1);
+// Those of the table, or else of the one that was asked for.
+const RuleSet* rules() {
+  if (const CarromGame* game = CarromGame::getInstance())
+    return findRuleSet(&RuleSet::word, std::string_view(game->gameType_));
+  if (navigator().currentScreen == REMATCH_SCREEN)
+    return findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode));
+  return match().IsChallengeFriend ? nullptr : findRuleSet(&RuleSet::screenState, match().MultiplayerState);
+}
+
+std::string levelText(const std::string& level, int seat) {
+  if (isLocal()) return "Player " + std::to_string(seat);
+  return level.empty() ? "" : " Lv. " + level;
+}
+
+std::string opponentsName() { return match().OppName.empty() ? "Your opponent" : match().OppName; }
+
+void show(TweenValue& amount, double chips) {
+  amount.setEnabled(false);
+  amount.setValue(chips);
+}
+
+void count(TweenValue& amount, double from, double to) {
+  amount.from = from;
+  amount.to = to;
+  amount.restart();
 }
 
 }  // namespace
 
-void MatchMakingScriptNew::onCreate() {
-  if (MainApplication::mApp)
-    subscriptions +=
-        MainApplication::mApp->onUpdateUserInMainApplicationRecieved.listen([this] { SetMyData(); });
-  subscriptions += MainApp::m_mainApp->OnOpponentImageDownloadedSuccess.listen(
-      [this] { opponent.picture->texture = opponentFace(); });
-}
-
 void MatchMakingScriptNew::onEnable() {
+  if (const auto shell = MainApplication::mApp)
+    news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { SetMyData(); });
+  news_ += core().OnOpponentImageDownloadedSuccess.listen([this] {
+    if (!match().IsChallengeFriend) opponent.picture->texture = opponentFace();
+  });
   CanvasScript::m_CanvasScript->StopMusic();
-  SetMyData();
-  SetOppData();
-  for (const Player* player : {&me, &opponent}) {
-    player->winner->setActive(false);
-    player->bet->object().parent()->setActive(!isLocal());
-    player->picture->object().parent()->rect()->sizeDelta.y = isLocal() ? 186 : 236;
-  }
-  BetAmount->object().parent()->setActive(!isLocal());
-  VsLabel->rect()->anchoredPosition.y = isLocal() ? 18 : 62;
-  if (navigator().currentScreen == MATCH_MAKING_SCREEN)
-    startSearch();
-  else
-    showResult();
+  ResetWinnerImage();
+  showBottom("");
+  // On one device nothing is at stake.
+  for (Text* amount : {&*me.bet, &*opponent.bet, &*MyChips}) amount->object().parent()->setActive(!isLocal());
+  pot->setActive(!isLocal());
+  navigator().currentScreen == MATCH_MAKING_SCREEN ? showSearch() : showResult();
 }
 
 void MatchMakingScriptNew::onDisable() {
-  State = MatchMakingStates::NONE;
-  playLoop("");
-  for (const Player* player : {&me, &opponent})
-    for (const auto& chips : {player->pays, player->wins}) chips->setActive(false);
+  news_.end();
+  State = NONE;
+  ResetWinnerScreen();
+  ResetWinnerImage();
+  if (!MainApplication::screenSwitcher) return;
   const auto next = navigator().currentScreen;
   if (next == MAIN_SCREEN || next == MULTI_PLAYER) CanvasScript::m_CanvasScript->StartOutGameMusic();
+  if (next == SEARCH_OPPONENT_MODE_SCREEN || next == MULTI_PLAYER) ClearOppData();
 }
 
 // --- What is known of both
 
 void MatchMakingScriptNew::SetMyData() {
-  const auto player = isLocal() ? atSeat(1) : nullptr;
-  const auto known = user();
+  const auto user = shownUser();
+  const auto player = isLocal() ? seatedPlayer(true) : nullptr;
+  const std::string name = player ? player->contact->FriendName() : user ? user->FriendName() : "";
   me.picture->texture = myFace();
-  me.name->text = player ? player->contact->FriendName() : known ? known->FriendName() : "";
-  me.level->text = levelText(known ? std::to_string(known->Level()) : "");
+  me.name->text = name.empty() ? "You" : name;
+  me.level->text = levelText(user ? std::to_string(user->Level()) : "", 1);
+  const std::int64_t chips = user ? user->Money() : 0;
+  showChips(*MyChips, chips);
+  if (ChipsValTweenState == Flow::READY) putStakes();
+
+  const std::string stake = NumberFormatter::FormatNumber(match().BetAmount) + " chips";
+  const bool covered = chips >= match().BetAmount;
+  rematchText->text =
+      covered ? "Another match for " + stake + "?" : "Too few chips: a rematch takes " + stake;
+  rematchText->colour = covered ? kPale : kSaffron;
 }
 
 void MatchMakingScriptNew::SetOppData() {
   opponent.name->text = match().OppName;
-  opponent.level->text = levelText(match().OppLevel);
-  if (State != MatchMakingStates::SEARCHING_FOR_OPPONENT) opponent.picture->texture = opponentFace();
+  opponent.level->text = levelText(match().OppLevel, 2);
+  rulesText->text = rules() ? titleOf(*rules()) : "";
+  goalText->text = rules() && isLocal() ? goalOf(*rules()) : "";
+
+  const bool anybody = match().FriendType_ == FriendType::NOT_FRIEND && !match().IsChallengeFriend;
+  searchText->text = anybody                   ? "Searching for an opponent"
+                     : match().OppName.empty() ? "Waiting for your friend"
+                                               : "Waiting for " + match().OppName;
+  askedText->text = opponentsName() + " wants to play again";
+  waitingText->text = opponentsName() + " is being asked for a rematch";
+  leftText->text =
+      opponentsName() + (match().IsRematchRequestSentFromMySide ? " has declined the rematch" : " has left");
 }
 
-void MatchMakingScriptNew::showBets(vec3 amounts) {
-  const auto show = [](Text& text, float amount) { text.text = std::to_string(std::llround(amount)); };
-  show(*BetAmount, amounts[0]);
-  show(*me.bet, amounts[1]);
-  show(*opponent.bet, amounts[2]);
+void MatchMakingScriptNew::ClearOppData() {
+  match().OppName = match().OppLevel = "";
+  opponent.name->text = opponent.level->text = "";
+}
+
+void MatchMakingScriptNew::SetHeading(bool check) {
+  HeaderText->text = !check                                          ? ""
+                     : isLocal()                                     ? "TWO PLAYERS"
+                     : match().FriendType_ == FriendType::NOT_FRIEND ? "PLAY WITH WORLD"
+                                                                     : "PLAY WITH FRIEND";
+  VsLabel->setActive(check);
+  const bool colours = rules() && rules()->byColour;
+  me.score->text = !check || !isLocal() ? "" : colours ? "White" : "First shot";
+  opponent.score->text = !check || !isLocal() ? "" : colours ? "Black" : "Second shot";
 }
 
 void MatchMakingScriptNew::showBottom(const std::string& name) {
-  for (Object* line : bottoms->children()) line->setActive(line->name == name);
+  for (Object* child : object().children())
+    if (child->name.starts_with("Bottom")) child->setActive(child->name == name);
+}
+
+void MatchMakingScriptNew::showOpponentsDetails(bool shown) {
+  Object& details = *opponent.details;
+  if (shown && details.activeSelf()) return;
+  details.setActive(shown);
+  if (shown) details.get<TweenCanavasAlpha>()->restart();
+}
+
+// --- Before the match
+
+void MatchMakingScriptNew::showSearch() {
+  opponent.picture->texture = match().IsChallengeFriend ? opponentFace() : guestFace(0);
+  showOpponentsDetails(false);
+  SetHeading(true);
+  animate(SEARCHING_FOR_OPPONENT);
+  playLoop(SoundManager::PlayerScrollSound);
+  start(AnimateSearchingForOpp());
+  if (navigator().ReturnIsOppFound()) OpponentFound();
+}
+
+Sequence MatchMakingScriptNew::AnimateSearchingForOpp() {
+  const std::vector<Ref<Object>> parts{HeaderPanel, me.panel, CenterPanel, opponent.panel};
+  for (const auto& part : parts) part->setActive(false);
+  co_await seconds(0.2f);
+  for (const auto& part : parts) part->setActive(true);
+  if (State == SEARCHING_FOR_OPPONENT) showBottom("BottomSearchingForOpponent");
+}
+
+void MatchMakingScriptNew::animate(MatchMakingStates state) {
+  State = state;
+  ChipsValTweenState = Flow::READY;
+  SetMyData();
+  SetOppData();
+  animation_.stop();
+  animation_ = start(Animate());
+}
+
+// The faces of players go by until one of them stays; then the stakes flow, and the game begins.
+Sequence MatchMakingScriptNew::Animate() {
+  for (int frame = 0; State != FOUND_OPPONENT; ++frame) {
+    const bool cycles = State == SEARCHING_FOR_OPPONENT && match().FriendType_ == FriendType::NOT_FRIEND;
+    if (cycles && frame > 0 && frame % kFaceFrames == 0)
+      opponent.picture->texture = guestFace((frame / kFaceFrames - 1) % kFaces);
+    co_await frameEnd();
+  }
+  tellOnce("firstMatchFound", "First_Match_found ");
+  showOpponentsDetails(true);
+  showBottom("BottomGetReady");
+  StartTweenBetValue();
+  co_await until([this] { return ChipsValTweenState == Flow::STOP; });
+  co_await seconds(kPause);
+  co_await frameEnd();
+  State = NONE;
+  // The table may have been closed meanwhile.
+  CarromGame::getInstance() ? navigator().OnMatchMakingFinished() : DisableRematchButton();
+}
+
+void MatchMakingScriptNew::OpponentFound() {
+  const auto player = seatedPlayer(false);
+  if (!player) return;
+  core().opponentPlayer = player;
+  match().OppName = player->contact->FriendName;
+  match().OppLevel = player->playerLevel;
+  match().TableData_ = {};
+  match().TableData_.friendId_ = player->contact->FriendJid->Str();
+  SetOppData();
+  if (State == FOUND_OPPONENT) return;  // the table only tells of itself again
+  if (!isLocal()) core().SetOppImage();
+  opponent.picture->texture = opponentFace();
+  ResetWinnerImage();
+  ResetWinnerScreen();
+  SetHeading(true);
+  SoundManager::Play(SoundManager::PlayerFoundSound, object().position(), 1);
+  animate(FOUND_OPPONENT);
+}
+
+// --- The chips
+
+void MatchMakingScriptNew::putStakes() {
+  show(*potCount, 0);
+  for (const Player* player : {&me, &opponent}) show(*player->betCount, bet());
+}
+
+void MatchMakingScriptNew::StartTweenBetValue() {
+  ChipsValTweenState = Flow::PROGRESS;
+  count(*potCount, 0, 2 * bet());
+  for (const Player* player : {&me, &opponent}) {
+    count(*player->betCount, bet(), 0);
+    player->pays->setActive(true);
+  }
+  if (!isLocal()) playLoop(SoundManager::ChipsCollectionSound);
+}
+
+void MatchMakingScriptNew::StartTweenBetValOnWin(bool meWin) {
+  const Player& winner = meWin ? me : opponent;
+  ChipsValTweenState = Flow::PROGRESS;
+  count(*potCount, 2 * bet(), 0);
+  count(*winner.betCount, 0, 2 * bet());
+  winner.wins->setActive(true);
+  if (!isLocal()) playLoop(SoundManager::ChipsCollectionSound);
+}
+
+void MatchMakingScriptNew::TweenValueFinished() {
+  ChipsValTweenState = Flow::STOP;
+  ResetWinnerScreen();
+}
+
+void MatchMakingScriptNew::ResetWinnerScreen() {
+  for (const Player* player : {&me, &opponent})
+    for (const auto& chips : {player->pays, player->wins}) chips->setActive(false);
+  playLoop("");
+}
+
+void MatchMakingScriptNew::ResetWinnerImage() {
+  for (const Player* player : {&me, &opponent}) player->winner->setActive(false);
+  for (Object* sign : {&verdict->object(), &gain->object(), &*trophy}) sign->setActive(false);
 }
 
 void MatchMakingScriptNew::playLoop(const std::string& clip) {
@@ -110,120 +269,65 @@ void MatchMakingScriptNew::playLoop(const std::string& clip) {
   sound->setEnabled(!clip.empty() && AppSettings::Instance().IsGameSoundEnabled());
 }
 
-Sequence MatchMakingScriptNew::flow(vec3 from, vec3 to) {
-  if (!isLocal()) playLoop("ChipsCollectionSound");
-  for (float time = 0; time < kFlowTime; time += frameTime()) {
-    showBets(glm::mix(from, to, easeInOut(time / kFlowTime)));
-    co_await nextFrame();
-  }
-  showBets(to);
-  playLoop("");
-}
-
-// --- Before the match
-
-void MatchMakingScriptNew::showHeading() {
-  const bool world = match().FriendType_ == FriendType::NOT_FRIEND && !match().IsChallengeFriend;
-  HeaderText->text = isLocal() ? "TWO PLAYERS" : world ? "PLAY WITH WORLD" : "PLAY WITH FRIEND";
-  VsLabel->setActive(true);
-}
-
-void MatchMakingScriptNew::startSearch() {
-  showHeading();
-  const float bet = static_cast<float>(match().BetAmount);
-  showBets({0, bet, bet});
-  if (navigator().ReturnIsOppFound()) return OpponentFound();
-  State = MatchMakingStates::SEARCHING_FOR_OPPONENT;
-  showBottom("SearchingForOpponent");
-  playLoop("PlayerScrollSound");
-  stopSequences();
-  start(search());
-}
-
-// The faces of players go by until one of them stays.
-Sequence MatchMakingScriptNew::search() {
-  for (int frame = 0; match().FriendType_ == FriendType::NOT_FRIEND; ++frame) {
-    if (frame % kFaceFrames == 0) opponent.picture->texture = guestFace(frame / kFaceFrames % kFaces);
-    co_await nextFrame();
-  }
-}
-
-void MatchMakingScriptNew::OpponentFound() {
-  showBottom("");
-  const auto player = atSeat(2);
-  if (!player) return;
-  if (State == MatchMakingStates::FOUND_OPPONENT) return;  // the table only tells of itself again
-  MainApp& core = *MainApp::m_mainApp;
-  State = MatchMakingStates::FOUND_OPPONENT;
-  showHeading();
-  core.opponentPlayer = player;
-  match().OppName = player->contact->FriendName;
-  match().OppLevel = player->playerLevel;
-  match().TableData_ = {};
-  match().TableData_.friendId_ = player->contact->FriendJid->Str();
-  if (!isLocal()) core.SetOppImage();
-  SetMyData();
-  SetOppData();
-  for (const Player* one : {&me, &opponent}) one->winner->setActive(false);
-  SoundManager::Play("PlayerFoundSound", object().position(), 1);
-  stopSequences();
-  start(startMatch());
-}
-
-Sequence MatchMakingScriptNew::startMatch() {
-  tellOnce("firstMatchFound", "First_Match_found ");
-  const float bet = static_cast<float>(match().BetAmount);
-  for (const Player* player : {&me, &opponent}) player->pays->setActive(!isLocal());
-  co_await flow({0, bet, bet}, {2 * bet, 0, 0});
-  for (const Player* player : {&me, &opponent}) player->pays->setActive(false);
-  co_await seconds(kPause);
-  State = MatchMakingStates::NONE;
-  navigator().OnMatchMakingFinished();
-}
-
 // --- Behind the match
 
 void MatchMakingScriptNew::showResult() {
-  State = MatchMakingStates::NONE;
-  HeaderText->text = "";
-  VsLabel->setActive(false);
-  match().IsRematchRequestSentFromMySide = false;
   DialogManagerUI& dialogs = *navigator().getDialogManagerScript;
   if (dialogs.isCurrentDialog(DialogManagerUI::dialogType::RULES)) dialogs.OnOkClicked(false);
-  showBottom(isLocal() ? "BottomPlayAgain" : "BottomRematch");
-  const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode));
-  if (isLocal() && rules && rules->target > 0) {
+  match().IsRematchRequestSentFromMySide = false;
+  State = NONE;
+  ChipsValTweenState = Flow::STOP;
+  if (const auto player = seatedPlayer(false); player && match().OppName.empty()) {  // the match was rejoined
+    match().OppName = player->contact->FriendName;
+    match().OppLevel = player->playerLevel;
+  }
+  for (const auto& part : {HeaderPanel, me.panel, CenterPanel, opponent.panel}) part->setActive(true);
+  opponent.picture->texture = opponentFace();
+  showOpponentsDetails(true);
+  SetMyData();
+  SetOppData();
+  SetHeading(false);
+  goalText->text = "";
+  show(*potCount, 2 * bet());
+  for (const Player* player : {&me, &opponent}) show(*player->betCount, 0);
+  showBottom(isLocal() ? "BottomLocalAgain" : "BottomRematch");
+
+  if (isLocal() && rules() && rules()->target > 0) {
     const auto [mine, theirs] = MultiPLayerIngameUIGovernor::lastScores;
-    const std::string unit = rules->byColour ? " pieces" : " points";
-    me.level->text = std::to_string(mine) + unit;
-    opponent.level->text = std::to_string(theirs) + unit;
+    const auto scored = [](int score) {
+      return std::to_string(score) + (rules()->byColour ? " piece" : " point") + (score == 1 ? "" : "s");
+    };
+    me.score->text = scored(mine);
+    opponent.score->text = scored(theirs);
   }
   const std::string& winner = navigator().winnerInfo.winnerJid;
-  if (winner.empty()) return;
-  const bool won = MainApp::m_mainApp->isCurrentUser(winner);
-  (won ? me : opponent).winner->setActive(true);
-  if (won || isLocal()) SoundManager::Play("OnWin", object().position(), 1);
-  if (won) tellOnce("wonFirstGame", "Won_First_Game ");
-  stopSequences();
-  start(payWinner(won));
+  if (!winner.empty()) showWinner(core().isCurrentUser(winner));
 }
 
-Sequence MatchMakingScriptNew::payWinner(bool isMe) {
-  const float pot = 2 * static_cast<float>(match().BetAmount);
-  Object& chips = *(isMe ? me : opponent).wins;
-  chips.setActive(!isLocal());
-  co_await flow({pot, 0, 0}, {0, isMe ? pot : 0, isMe ? 0 : pot});
-  chips.setActive(false);
+void MatchMakingScriptNew::showWinner(bool meWin) {
+  const Player& winner = meWin ? me : opponent;
+  winner.winner->setActive(true);
+  verdict->text = isLocal() ? winner.name->text + " wins!" : meWin ? "You win!" : "You lose";
+  verdict->colour = meWin || isLocal() ? kSaffron : kCream;
+  verdict->object().setActive(true);
+  gain->text = (meWin ? "+" : "−") + NumberFormatter::FormatLongNumber(match().BetAmount);
+  gain->colour = meWin ? kGreen : kPale;
+  gain->object().setActive(!isLocal() && match().BetAmount > 0);
+  trophy->setActive(isLocal());
+  if (meWin || isLocal()) SoundManager::Play(SoundManager::OnWin, object().position(), 1);
+  if (meWin) tellOnce("wonFirstGame", "Won_First_Game ");
+  StartTweenBetValOnWin(meWin);
 }
+
+// --- Buttons
 
 void MatchMakingScriptNew::OnBackPressed() {
-  MainApp& core = *MainApp::m_mainApp;
   if (navigator().currentScreen == MATCH_MAKING_SCREEN) {
-    if (core.m_tableId.empty()) return;
-    if (State == MatchMakingStates::FOUND_OPPONENT)
+    if (core().m_tableId.empty()) return;
+    if (State == FOUND_OPPONENT)
       navigator().ShowGameLeaveWarningDialogInScreenSwitcher();
     else
-      core.CancelMatchMaking(core.m_tableId);
+      core().CancelMatchMaking(core().m_tableId);
   } else if (navigator().currentScreen == REMATCH_SCREEN) {
     if (navigator().winnerInfo.resultScreenAdds)
       Platform::get().ads->show(Ads::Kind::kInterstitial, "Game_Over");
@@ -234,38 +338,32 @@ void MatchMakingScriptNew::OnBackPressed() {
 }
 
 void MatchMakingScriptNew::OnNewOppPressed() {
-  match().OppName = match().OppLevel = "";
-  match().IsChallengeFriend = false;
-  match().FriendType_ = FriendType::NOT_FRIEND;
   navigator().LeaveTable();
+  setUpForAnyone();
+  object().setActive(false);
   navigator().SwitchToPromoScreen();
 }
 
 void MatchMakingScriptNew::OnRematchPressed() {
   match().IsRematchRequestSentFromMySide = true;
-  askForRematch(MatchMakingStates::REMATCH_WITH_OPP);
   showBottom("BottomWaitingForOppResponce");
+  askForRematch(REMATCH_WITH_OPP);
 }
 
 void MatchMakingScriptNew::AcceptRequestForRematch() {
   showBottom("");
-  if (MainApp::m_mainApp->m_tableId.empty()) return;
-  askForRematch(MatchMakingStates::ACCEPT_REMATCH_REQUEST);
+  if (core().m_tableId.empty()) return;
+  askForRematch(ACCEPT_REMATCH_REQUEST);
   navigator().SwitchMatchMaking();
 }
 
-// The table's next information shows both players again.
 void MatchMakingScriptNew::askForRematch(MatchMakingStates state) {
-  stopSequences();
-  playLoop("");
-  const float bet = static_cast<float>(match().BetAmount);
-  showBets({0, bet, bet});
-  for (const Player* player : {&me, &opponent})
-    for (const auto& object : {player->winner, player->wins}) object->setActive(false);
+  ResetWinnerImage();
+  ResetWinnerScreen();
+  SetHeading(true);
   match().IsChallengeFriend = true;
-  showHeading();
-  State = state;
-  MainApp::m_mainApp->getAppDelegate().PlayAgain();
+  animate(state);
+  core().getAppDelegate().PlayAgain();
 }
 
 void MatchMakingScriptNew::OnDenyForRematch() {

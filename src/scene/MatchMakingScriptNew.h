@@ -10,8 +10,12 @@ class Text;
 
 namespace carrom {
 
+class TweenValue;
+
 // The screen that looks for an opponent and shows both players, and the one that shows the result. Both
-// players' stakes flow into the pot before the match, and the pot to the winner behind it.
+// players' stakes flow into the pot before the match, and the pot to the winner behind it. Of its children
+// whose names begin with "Bottom" at most one is shown; it tells what is waited for, or what the player can
+// do.
 class MatchMakingScriptNew : public Component {
  public:
   enum class MatchMakingStates {
@@ -19,30 +23,41 @@ class MatchMakingScriptNew : public Component {
     SEARCHING_FOR_OPPONENT,
     FOUND_OPPONENT,
     REMATCH_WITH_OPP,
-    ACCEPT_REMATCH_REQUEST
+    ACCEPT_REMATCH_REQUEST,
+    STOP_MATCH_MAKING
   };
+  enum class ChipsValueTweening { READY, PROGRESS, STOP };
 
+  static constexpr float kFlowTime = 3, kPause = 1;  // seconds in which the chips flow, and before the board
   static inline Ref<MatchMakingScriptNew> m_MatchMakingScriptNew;
 
   MatchMakingScriptNew() { m_MatchMakingScriptNew = this; }
 
   // Set with the layout.
   struct Player {
+    Ref<Object> panel;
     Ref<engine::Picture> picture;
+    Ref<Object> details;  // holds name, level and stake; it fades and slides
     Ref<engine::Text> name, level, bet;
-    Ref<Object> winner;      // the mark of the winner
-    Ref<Object> pays, wins;  // chips that fly to the pot, and from it
+    Ref<TweenValue> betCount;
+    Ref<engine::Text> score;  // in the place of the stake, on one device
+    Ref<Object> winner;       // the mark of the winner
+    Ref<Object> pays, wins;   // chips that fly to the pot, and from it
   } me, opponent;
-  Ref<engine::Text> HeaderText, BetAmount;
-  Ref<Object> VsLabel;
-  Ref<Object> bottoms;  // the lines of which one is shown at the lower edge
+  Ref<Object> HeaderPanel, CenterPanel, VsLabel, pot, trophy;
+  Ref<engine::Text> HeaderText, rulesText, goalText, MyChips, BetAmount;
+  Ref<engine::Text> verdict, gain;  // who has won, and what that means in chips
+  Ref<engine::Text> searchText, rematchText, askedText, waitingText, leftText;  // of the bottoms
+  Ref<TweenValue> potCount;  // runs whether the pot is shown or not
   Ref<engine::SoundSource> sound;
 
   MatchMakingStates State = MatchMakingStates::NONE;
+  ChipsValueTweening ChipsValTweenState = ChipsValueTweening::READY;
 
-  void OpponentFound();
+  void OpponentFound();  // nothing while nobody else sits at the table
   void SetOppData();
   void SetMyData();
+  void TweenValueFinished();  // the pot is full, or paid out
 
   void OnBackPressed();
   void OnNewOppPressed();
@@ -53,22 +68,32 @@ class MatchMakingScriptNew : public Component {
   void OnPlayAgainPressed();    // two people on this device
 
  protected:
-  void onCreate() override;
   void onEnable() override;
   void onDisable() override;
 
  private:
-  void showHeading();
-  void startSearch();
+  void showSearch();
   void showResult();
+  void showWinner(bool meWin);
+  void SetHeading(bool check);
   void showBottom(const std::string& name);  // or none
-  void showBets(vec3 amounts);               // in the pot, my stake, and the opponent's
-  void playLoop(const std::string& clip);    // or none
+  void showOpponentsDetails(bool shown);
+  void ClearOppData();
+
+  Sequence AnimateSearchingForOpp();
+  Sequence Animate();
+  void animate(MatchMakingStates state);  // in the place of an animation that runs
   void askForRematch(MatchMakingStates state);
-  Sequence search();
-  Sequence startMatch();
-  Sequence payWinner(bool isMe);
-  Sequence flow(vec3 from, vec3 to);
+
+  void putStakes();  // before both players, and none in the pot
+  void StartTweenBetValue();
+  void StartTweenBetValOnWin(bool meWin);
+  void ResetWinnerScreen();  // no chips fly or sound
+  void ResetWinnerImage();
+  void playLoop(const std::string& clip);  // or none
+
+  SequenceHandle animation_;
+  Subscriptions news_;
 };
 
 // The panel of both screens.

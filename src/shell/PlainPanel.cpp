@@ -23,7 +23,6 @@ const std::map<std::string, Promise> kPromises = {
     {"Strikers", {"board", "Here you will choose the striker that you play with."}},
     {"Players Nearby", {"search", "Here you will meet players who are close to you."}},
     {"Campaign", {"star", "Here you will play levels on your own and collect stars."}},
-    {"Bet", {"chip", "Here you will choose what a match is played for."}},
     {"Messages", {"bell", "Here you will read the news about the game."}},
     {"Tourneys", {"trophy", "Here you will compete for the best score in timed events."}},
     {"Event Leaderboard", {"trophy", "Here you will see who leads a tourney."}},

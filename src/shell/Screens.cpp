@@ -10,6 +10,7 @@
 #include "shell/ScreenSwitcherScript.h"
 #include "shell/SettingScreenParent.h"
 #include "shell/mainMenuScriptNew.h"
+#include "store/BetScript.h"
 #include "store/StoreGovernor.h"
 
 namespace carrom {
@@ -126,7 +127,7 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {MULTI_PLAYER, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, kLobbyPanel},
     {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, kIn, kOffline, kPlay, always<ONE_PLAYER_CAMPAIGN>,
      call<&Navigator::onBackPressedOnePlayerCampaignScreen>, {}, GameManager::ONE_PLAYER_CAMPAIGN},
-    {BET_SCREEN, kOut, kAsBefore, kDestroy, beforeBet, backFromBet, plain("Bet", kOverLobby)},
+    {BET_SCREEN, kOut, kAsBefore, kDestroy, beforeBet, backFromBet, {"Bet", kOverLobby, buildBetScreen}},
     {BET_INVITE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters BET_SCREEN
     {NOTIFICATION_SCREEN, kOut, kAsBefore, kDestroy, left, toPrevious, plain("Messages", kOverlay)},
     // Without games to promote only the lobby below them is seen.

@@ -9,68 +9,142 @@
 #include "scene/CanvasScript.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/Tap.h"
+#include "shell/mainMenuScriptNew.h"
 
 namespace carrom {
+namespace {
 
-void SettingScreenParent::onStart() {
-  AppSettings& settings = AppSettings::Instance();
-  const auto keep = [this](const Ref<Toggle>& toggle, auto store) {
-    subscriptions += toggle->changed.listen([this, store](bool on) {
-      if (!showing_) store(on);
-    });
-  };
-  keep(Sound, [&](bool on) {
-    settings.IsGameSoundEnabled = on;
-    CanvasScript::m_CanvasScript->OnSoundChange();
-  });
-  keep(Chat, [&](bool on) { settings.isChatON = on; });
-  keep(Vibration, [&](bool on) { settings.IsPlayerTurnVibrateEnabled = on; });
-  for (int i = 0; i < static_cast<int>(SentivityButtons.size()); ++i)
-    keep(SentivityButtons[static_cast<std::size_t>(i)], [&settings, i](bool on) {
-      if (on) settings.CarromSenstivity = i;
-    });
-  for (int i = 0; i < static_cast<int>(colorButtons.size()); ++i)
-    keep(colorButtons[static_cast<std::size_t>(i)], [&settings, i](bool on) {
-      if (on) settings.CarromColor = i;
-    });
+ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
+AppSettings& settings() { return AppSettings::Instance(); }
+Handle<CurrentUser> user() { return MainApp::m_mainApp ? MainApp::m_mainApp->CurrentUser : nullptr; }
+
+void markChosen(const Object& parent, int chosen) {
+  for (Object* button : parent.children()) {
+    const bool marked = button->siblingIndex() == chosen;
+    button->child(0)->child(0)->setActive(marked);
+    button->get<Touchable>()->usable = !marked;
+  }
+}
+
+// The value to keep is the place of the button's name among the names.
+void choose(const Object& button, Preference<int>& kept, const std::vector<std::string>& names) {
+  const auto found = std::ranges::find(names, button.name);
+  if (found != names.end()) kept = static_cast<int>(found - names.begin());
+  markChosen(*button.parent(), button.siblingIndex());
+}
+
+// The address comes from the service.
+void openPage(const std::string& url, const std::string& title) {
+  if (url.starts_with("https://") || url.starts_with("http://")) return Platform::get().webView->open(url);
+  navigator().getDialogManagerScript->showDefaultDialog(title, "This page is not available right now.");
+}
+
+}  // namespace
+
+void SettingScreenParent::onEnable() {
+  settings().PowerStrikerPosition = true;
+  StartProcess();
 }
 
 void SettingScreenParent::StartProcess() {
-  const AppSettings& settings = AppSettings::Instance();
-  showing_ = true;
-  Sound->setOn(settings.IsGameSoundEnabled());
-  Chat->setOn(settings.isChatON());
-  Vibration->setOn(settings.IsPlayerTurnVibrateEnabled());
-  const auto choose = [](const std::vector<Ref<Toggle>>& buttons, int chosen) {
-    for (std::size_t i = 0; i < buttons.size(); ++i) buttons[i]->setOn(static_cast<int>(i) == chosen);
-  };
-  choose(SentivityButtons, settings.CarromSenstivity());
-  choose(colorButtons, settings.CarromColor());
-  Version_->text = "Version " + AppData::VERSION();
-  showing_ = false;
+  markChosen(*SentivityButtonsParent, settings().CarromSenstivity);
+  markChosen(*colorButtonParent, settings().CarromColor);
+  markChosen(*sideButtonParent, settings().PowerStrikerPosition ? 0 : 1);
+  Logout->setActive(hasSocialAccount());
+  LogIn->setActive(!hasSocialAccount());
+  accountText->text = hasSocialAccount() ? "Social account" : "Guest account";
+  Version_->text = AppData::VERSION();
+  Sound->setOn(settings().IsGameSoundEnabled);
+  Chat->setOn(settings().isChatON);
 }
 
+// --- Choices
+
+void SettingScreenParent::OnSoundButtonClicked() {
+  tapped();
+  settings().IsGameSoundEnabled = !settings().IsGameSoundEnabled;
+  CanvasScript::m_CanvasScript->OnSoundChange();
+  Sound->setOn(settings().IsGameSoundEnabled);
+}
+
+void SettingScreenParent::OnChatMessageButtonClicked() {
+  tapped();
+  settings().isChatON = !settings().isChatON;
+  Chat->setOn(settings().isChatON);
+}
+
+void SettingScreenParent::OnSenstivityButtonClicked(const Object& GameObj) {
+  choose(GameObj, settings().CarromSenstivity, {"Left", "Center", "Right"});
+}
+
+void SettingScreenParent::OnBoardColorButtonClicked(const Object& GameObj) {
+  choose(GameObj, settings().CarromColor, {"Light", "Dark"});
+}
+
+void SettingScreenParent::keepSide(bool left) {
+  settings().PowerStrikerPosition = left;
+  AppSettings::AddOrUpdateValue<int>(AppData::HAS_BEEN_USED, 1);
+  markChosen(*sideButtonParent, left ? 0 : 1);
+}
+
+void SettingScreenParent::OnLogoutClicked() {
+  tapped();
+  if (hasSocialAccount()) {
+    Logout->setActive(false);
+    LogIn->setActive(true);
+    MainApplication::mApp->showMsgDialog("Disconnecting");
+    settings().clearFbLoginCredentials();
+    MainApp& core = *MainApp::m_mainApp;
+    core.myPicTex2D = nullptr;
+    core.myPicMat = nullptr;
+    core.DoLogout(true);
+  } else {
+    onPlayerNotloggedIn();
+  }
+  navigator().SwitchMainScreen();
+}
+
+// --- What there is to read
+
+void SettingScreenParent::TermAndCondition() {
+  openPage(MainApp::m_mainApp->termsAndConditionsUrl, "Term And Condition");
+}
+void SettingScreenParent::PrivacyPolicies() {
+  openPage(MainApp::m_mainApp->privacyPolicyUrl, "Privacy Policies");
+}
+
+// The dialog brings the screen back when it closes.
 void SettingScreenParent::OnHelpClicked() {
-  MainApplication::screenSwitcher->getDialogManagerScript->showRulesDialog();
+  tapped();
+  object().setActive(false);
+  navigator().getDialogManagerScript->showRulesDialog(DialogManagerUI::dialogType::COMBINED_RULES);
 }
 
 void SettingScreenParent::OnAboutClicked() {
-  const auto core = MainApp::m_mainApp;
-  const std::string id = core && core->CurrentUser ? core->CurrentUser->FriendId() : "";
-  MainApplication::screenSwitcher->getDialogManagerScript->showDefaultDialog(
+  tapped();
+  object().setActive(false);
+  const std::string id = user() ? user()->FriendId() : "";
+  navigator().getDialogManagerScript->showDefaultDialog(
       "ABOUT", "PLAYER ID: " + id + "\nVERSION NO: " + AppData::VERSION());
 }
 
 void SettingScreenParent::OnSendNotificationClicked() {
-  const auto core = MainApp::m_mainApp;
-  const std::string id = core && core->CurrentUser ? core->CurrentUser->FriendJid().Node() : "";
-  const bool guest = AppSettings::Instance().FacebookAccountId().empty();
+  tapped();
+  const std::string id = user() ? user()->FriendJid().Node() : "";
+  const bool guest = MainApp::m_mainApp && MainApp::m_mainApp->isGuestLoggedIn();
   const std::string body = "********** DO NOT DELETE************* \r\n User id : " + id +
                            "\r\n Login : " + (guest ? "GUEST" : "FACEBOOK") +
                            "\r\n Version : " + AppData::VERSION() + "\r\n " + std::string(44, '*') +
                            " \r\n\r\n\r\n";
   Platform::get().webView->open("mailto:" + setting("support_mail") +
                                 "?subject=" + escapeUrl("Carrom Support") + "&body=" + escapeUrl(body));
+}
+
+void SettingScreenParent::OnCrossButtonClicked() {
+  tapped();
+  object().setActive(false);
+  navigator().leaveTo(navigator().previousScreen);
 }
 
 }  // namespace carrom

@@ -1,23 +1,25 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Picture.h"
-#include "engine/Text.h"
+#include "shell/LobbyParts.h"
 
 namespace carrom {
 
-// The lobby: the ways to play, and all that stands around them. Its buttons grow in one after another.
-class mainMenuScriptNew : public Component {
+// The lobby: the ways to play, and all that stands around them. Its buttons grow in whenever it is shown, and
+// when the service tells how the game is set up. Each handler sounds the tap and asks for what it needs
+// itself, so that a link can call it as a button does.
+class mainMenuScriptNew : public Component, public UserWidgets {
  public:
   static inline Ref<mainMenuScriptNew> m_mainMenuScript;
 
   mainMenuScriptNew() { m_mainMenuScript = this; }
 
   // Set with the layout.
-  Ref<Picture> PlayerPic;
-  Ref<Text> PlayerName, PlayerChips, PlayerDiamonds, NotificationCountText, tourneyStatus;
-  Ref<Object> CenterPanel, LeftPanel, RightPanel, BottomPanel;  // hold the buttons
+  Ref<Object> CenterPanel;            // child 1 is the tourney button, 2 to 4 are the other ways to play
+  Ref<Object> LeftPanel, RightPanel;  // with three buttons each
+  Ref<Object> BottomPanel;
   Ref<Object> tourneyButton;
+  Ref<Text> tourneyStatus, NotificationCountText;
+  Event<> arranging;  // it is decided which buttons come in
 
   void OnSinglePLayerClicked();
   void OnMultiPlayerClicked();
@@ -26,25 +28,42 @@ class mainMenuScriptNew : public Component {
   void OnStoreButtonClicked();
   void OnSettingButtonClicked();
   void onClickChallangeButton();
-  void OnAcheivementClicked() { openProfile(); }
-  void OnLeaderBoardButtonClicked() { openProfile(); }
+  void OnAcheivementClicked();
+  void OnLeaderBoardButtonClicked();
   void OnPlayerProfileClicked();
   void OnMessageButtonClicked();
   void OnShareButtonClicked();
+  void OnFaceBookButtonClicked();
+  void OnWatchVideoClicked();
 
-  void updateUserInfo();
   void ActivateTourneyButton(bool tourneyActive);
-  void SetNotificationCount(int count);  // of messages from the service
+  void SetNotificationCount();  // of messages from the service
   void AnimateScreen();
 
+  void onStoreClicked();  // without asking for a network
+  void OnTapjoyClicked();
+  void SwitchToLiveLocal();
+  void OnLoadingComplete() {}
+  void ActivateDisableForTourney(bool) {}
+
  protected:
+  void onCreate() override { DeactivatePanels(); }
   void onEnable() override;
+  void onStart() override;
+  void onDisable() override { news_.end(); }
 
  private:
-  void openProfile();
-  void scaleIn(const Ref<Object>& button, int place);
+  void DeactivatePanels();
+  void comeIn(bool tourneyActive);
+  Sequence comeInFirstTime();
+
+  bool IsStartCalled = false;
   Subscriptions news_;
 };
+
+bool hasSocialAccount();
+// Begins the social login, unless the player has such an account. Says so when none begins.
+void onPlayerNotloggedIn();
 
 void buildMainMenu(Object& panel);
 

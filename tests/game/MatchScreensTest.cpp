@@ -90,7 +90,7 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   pot({4, 5, 6, 7, 8});
   win();
   EXPECT_TRUE(MatchMakingScriptNew::m_MatchMakingScriptNew->me.winner->active());
-  EXPECT_EQ(MatchMakingScriptNew::m_MatchMakingScriptNew->me.level->text, "10 pieces");
+  EXPECT_EQ(MatchMakingScriptNew::m_MatchMakingScriptNew->me.score->text, "10 pieces");
   EXPECT_FALSE(shown("BottomRematch")) << "nobody has to be asked";
 
   press("PlayAgain");

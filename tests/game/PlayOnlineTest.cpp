@@ -56,7 +56,7 @@ TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConn
   EXPECT_EQ(core().CurrentUser->FriendJid->Domain(), "guests.localhost");
   pass(1);
   press("PlayOnline");
-  pass(1);
+  pass(1.3f);
   press("Play Black and white");
   until([] { return !core().m_tableId.empty(); });
 

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/Script.h"
+#include "engine/Picture.h"
+#include "engine/Text.h"
+
+namespace carrom {
+
+// Fills a plain panel of both players, for a scene that wants one beside the result screen.
+class RematchScreenScript : public Component {
+ public:
+  Ref<Text> MyChips, MyName, MyChipsBet, MyLevel, OppName, OppLevel;
+  Ref<Picture> MyPic, OppPic;
+
+  void SetMyData();
+  void SetMyImage();
+  void SetOppData();
+  void SetOppPic();
+  void OnBackClicked();
+};
+
+}  // namespace carrom

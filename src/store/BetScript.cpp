@@ -1,0 +1,135 @@
+#include "store/BetScript.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "app/MainApp.h"
+#include "base/Text.h"
+#include "records/AppSettings.h"
+#include "records/NumberFormatter.h"
+#include "shell/DialogManagerUI.h"
+#include "shell/MainApplication.h"
+#include "shell/MultiPLayerScreen.h"
+#include "shell/OutGameParent.h"
+#include "shell/Tap.h"
+
+namespace carrom {
+namespace {
+
+constexpr std::int64_t kHighestBet = std::numeric_limits<std::int64_t>::max() / 2;  // the pot is twice that
+
+ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
+OutGameParent& setUp() { return *OutGameParent::m_OutGameParent; }
+AppDelegate& stakes() { return MainApp::m_mainApp->getAppDelegate(); }
+
+}  // namespace
+
+void BetScript::onEnable() {
+  showMatch();
+  Initialize(stakes().ReturnDefaultBet());
+  for (Event<>* news : {&stakes().OnUpdateMoneyReceived, &stakes().OnLevelsChanged})
+    news_ += news->listen([this] { refresh(); });
+  if (stakes().getLevels().empty() && connected()) MainApp::m_mainApp->getTableLevels();
+}
+
+void BetScript::showMatch() {
+  const bool challenged = setUp().IsChallengeFriend;
+  const RuleSet* rules = challenged ? findRuleSet(&RuleSet::word, std::string_view(setUp().gameMode))
+                                    : findRuleSet(&RuleSet::screenState, setUp().MultiplayerState);
+  matchText->text = rules ? titleOf(*rules) : "A match";
+  if (challenged && !setUp().OppName.empty()) matchText->text += " against " + setUp().OppName;
+}
+
+// What the player has chosen stays chosen, as long as it is offered.
+void BetScript::refresh() {
+  const auto& levels = stakes().getLevels();
+  const bool stays =
+      !enableLevels.empty() && std::any_of(levels.begin(), levels.end(), [&](const auto& level) {
+        return level.isEnabled && level.m_table_cost == chosen().cost;
+      });
+  Initialize(stays ? chosen().cost : stakes().ReturnDefaultBet());
+}
+
+void BetScript::Initialize(std::string cost) {
+  enableLevels.clear();
+  std::vector<Level> offered;
+  for (const CarromLevelStruct& level : stakes().getLevels()) {
+    const auto bet = readInteger(level.m_table_cost);
+    if (level.isEnabled && bet && *bet > 0 && *bet <= kHighestBet)
+      offered.push_back({level.m_table_cost, *bet});
+  }
+  const auto wanted = std::ranges::find(offered, cost, &Level::cost);
+  BetSlider->setBounds(0, static_cast<float>(offered.size()) - 1);
+  BetSlider->setValue(static_cast<float>(wanted - offered.begin()));
+  enableLevels = std::move(offered);
+
+  const bool any = !enableLevels.empty(), known = !stakes().getLevels().empty();
+  for (Object* part : {&BetSlider->object(), &*BetAmountDisp, &*WinAmountDisp, &WinText->object()})
+    part->setActive(any);
+  waiting->setActive(!known);
+  DisplayText->text = any ? "YOUR BET" : known ? "YOU DO NOT HAVE SUFFICIENT CHIPS" : "";
+  if (!any) {
+    PLayButton->setActive(false);
+    BuyChipsButton->setActive(known);
+  }
+  showChips(*MyChips, shownUser() ? shownUser()->Money() : 0);
+  UpdateSlider();
+}
+
+void BetScript::UpdateSlider() {
+  if (!enableLevels.empty()) {
+    const std::int64_t bet = chosen().bet;
+    BetAmountText->text = NumberFormatter::FormatLongNumber(bet);
+    WinAmountText->text = NumberFormatter::FormatLongNumber(2 * bet);
+    setUp().BetAmount = bet;
+    checkIfBuyButtonRequired(bet);
+  }
+  betShown();
+}
+
+void BetScript::checkIfBuyButtonRequired(std::int64_t BetAmount) {
+  const bool covered = MainApp::m_mainApp->chips() >= BetAmount;
+  PLayButton->setActive(covered);
+  BuyChipsButton->setActive(!covered);
+}
+
+void BetScript::OnSliderValueChange() {
+  UpdateSlider();
+  if (!deferredUpdate_.running()) deferredUpdate_ = start(resetSlider());
+}
+
+Sequence BetScript::resetSlider() {
+  co_await frameEnd();
+  UpdateSlider();
+}
+
+// --- Leaving
+
+void BetScript::OnPlayClicked() {
+  tapped();
+  if (enableLevels.empty()) return;
+  setUp().BetAmount = chosen().bet;  // the news of a table may have stored another one meanwhile
+  setUp().IsChallengeFriend ? challenge() : playWithWorld(setUp().BetAmount);
+}
+
+void BetScript::challenge() {
+  MainApp& core = *MainApp::m_mainApp;
+  if (core.chips() <= AppSettings::Instance().MinBetValue)
+    return navigator().getDialogManagerScript->showRunOutOfChips();
+  navigator().cameForBlackAndWhite = "Invite_button";
+  TableData table;
+  table.friendId_ = setUp().TableData_.friendId_;
+  core.CreateCarromTable(table, setUp().IsFreeStyle, setUp().BetAmount, setUp().gameMode);
+  GameManager::isFreestyle = setUp().IsFreeStyle;
+  navigator().setMatchMakingForPrivateTable(table.friendId_);
+}
+
+void BetScript::OnBuyChipsButtonClicked() {
+  if (tapped()) navigator().SwitchToStoreV2();
+}
+
+void BetScript::OnBackClciked() {
+  if (tapped()) rowOf(screenItendifier::BET_SCREEN).back(navigator());
+}
+
+}  // namespace carrom

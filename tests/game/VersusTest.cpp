@@ -1,0 +1,157 @@
+#include "Lobby.h"
+#include "match/CarromGame.h"
+#include "scene/Faces.h"
+#include "scene/MatchMakingScriptNew.h"
+#include "shell/LobbyParts.h"
+
+using namespace carrom;
+using enum screenItendifier;
+
+namespace {
+
+// The search for an opponent and the result of a match against Bob, for 500 chips.
+class VersusTest : public Lobby {
+ protected:
+  static constexpr const char *kTable = "table7@game", *kBob = "bob@guests";
+  int launched = 0;
+  Subscription counting = navigator().OnScreenChange.listen(
+      [this](screenItendifier entered) { launched += entered == GAMEPLAY_SCREEN; });
+
+  VersusTest() {
+    pushMoney(1000);
+    enter(MULTI_PLAYER);
+    press("Play Free style");
+  }
+  static MatchMakingScriptNew& versus() { return *MatchMakingScriptNew::m_MatchMakingScriptNew; }
+  static AppDelegate& service() { return core().getAppDelegate(); }
+  static std::string me() { return core().CurrentUser->FriendJid->Str(); }
+  static std::string amounts() {
+    return versus().me.bet->text + " " + versus().BetAmount->text + " " + versus().opponent.bet->text;
+  }
+  // The name of the bottom that is shown; of all, if there are several.
+  static std::string bottom() {
+    std::string names;
+    for (const Object* child : versus().object().children())
+      if (child->active() && child->name.starts_with("Bottom")) names += child->name;
+    return names;
+  }
+
+  void seat(const std::vector<std::string>& players) {
+    CarromTableData table;
+    table.tableId = kTable;
+    table.gameType_ = "freestyle";
+    table.tableState =
+        players.size() == 2 ? ETableState::eTBLStateShowInfo : ETableState::eTBLStateWaitForPlayer;
+    for (const std::string& player : players) {
+      PlayerInformation& one = table.playerInfo.emplace_back();
+      one.playerJid = Jid(player);
+      one.playerName = player == kBob ? "Bob" : "Ann";
+      one.playerLevel = 9;
+      one.m_betAmount = 500;
+    }
+    service().OnTableInformationReceived(table);
+    frames(2);
+  }
+  void playUntilWonBy(const std::string& player) {
+    seat({kBob, me()});
+    waitUntil([] { return screen() == GAMEPLAY_SCREEN; });
+    pass(1);
+    WinnerReceivedStruct winner;
+    winner.winnerJid = player;
+    service().OnWinnerReceived(kTable, winner);
+    waitUntil([] { return screen() == REMATCH_SCREEN; });
+  }
+  void bobLeaves() {
+    service().OnTableSeatUpdateReceived(kTable, {}, true, "", "");
+    pass(1);
+  }
+};
+
+}  // namespace
+
+TEST_F(VersusTest, FacesGoByUntilSomebodyElseSitsDown) {
+  seat({me()});
+  versus().OpponentFound();
+  waitUntil([] { return versus().opponent.picture->texture == guestFace(1); });
+  for (const int face : {2, 3, 4, 5, 6, 0}) {
+    frames(11);
+    EXPECT_EQ(versus().opponent.picture->texture, guestFace(face)) << face;
+  }
+  EXPECT_EQ(bottom(), "BottomSearchingForOpponent");
+  EXPECT_EQ(amounts(), "500 0 500");
+  EXPECT_FALSE(versus().opponent.name->object().active());
+}
+
+TEST_F(VersusTest, TheStakesFlowIntoThePotAndThenTheGameBeginsOnce) {
+  AppSettings::AddOrUpdateValue<int>("firstMatchFound", 0);
+  seat({kBob, me()});
+  pass(1.5f);
+  EXPECT_EQ(text("OppPanel/Details"), "Bob");
+  EXPECT_NEAR(toInt(versus().BetAmount->text), 500, 50);
+  seat({kBob, me()});  // the table tells of itself again, during the flow and behind it
+  pass(1.8f);
+  seat({kBob, me()});
+  EXPECT_EQ(amounts(), "0 1000 0");
+  EXPECT_EQ(launched, 0);
+  pass(0.9f);
+  EXPECT_EQ(launched, 1);
+  pass(5);
+  EXPECT_EQ(launched, 1);
+  EXPECT_EQ(told("First_Match_found "), 1);
+}
+
+TEST_F(VersusTest, NoGameBeginsAtATableThatWasClosedMeanwhile) {
+  seat({kBob, me()});
+  bobLeaves();
+  pass(5);
+  EXPECT_EQ(launched, 0);
+  EXPECT_EQ(bottom(), "BottomOpponentLeft");
+}
+
+TEST_F(VersusTest, ThePotGoesToTheWinner) {
+  AppSettings::AddOrUpdateValue<int>("wonFirstGame", 0);
+  for (const bool won : {false, true, true}) {
+    playUntilWonBy(won ? me() : kBob);
+    EXPECT_EQ(amounts(), "0 1000 0");
+    pass(3.2f);
+    EXPECT_EQ(amounts(), won ? "1000 0 0" : "0 0 1000");
+    EXPECT_EQ(versus().me.winner->active(), won);
+    EXPECT_EQ(versus().opponent.winner->active(), !won);
+    EXPECT_EQ(told("Won_First_Game "), won);
+    press("Rematch");
+  }
+  EXPECT_EQ(launched, 3);
+}
+
+TEST_F(VersusTest, MyQuestionForARematchWaitsAndMayBeDeclined) {
+  playUntilWonBy(me());
+  pass(0.5f);
+  press("Rematch");  // while the pot is still being paid
+  service().OnPlayAgainReceived(Jid(kTable), kBob);
+  pass(5);
+  EXPECT_EQ(bottom(), "BottomWaitingForOppResponce");
+  EXPECT_EQ(amounts(), "500 0 500");
+  EXPECT_EQ(screen(), REMATCH_SCREEN);
+  bobLeaves();
+  EXPECT_EQ(text(bottom()), "Bob has declined the rematch");
+  press("AnotherOpponent");
+  EXPECT_TRUE(shown("MultiPlayer") && !shown("MatchMaking"));
+  EXPECT_FALSE(setUp().IsChallengeFriend);
+}
+
+TEST_F(VersusTest, TheOpponentsQuestionIsAnsweredAndTheNextGameBeginsOnce) {
+  playUntilWonBy(kBob);
+  pushMoney(499);
+  EXPECT_EQ(text(bottom()), "Too few chips: a rematch takes 500 chips");
+  pushMoney(500);
+  EXPECT_EQ(text(bottom()), "Another match for 500 chips?");
+  service().OnPlayAgainReceived(Jid(kTable), kBob);
+  pass(1);
+  EXPECT_EQ(text(bottom()), "Bob wants to play again");
+  press("AcceptRematch");
+  EXPECT_FALSE(versus().opponent.winner->active());
+  pass(1);
+  seat({kBob, me()});
+  pass(10);
+  EXPECT_EQ(launched, 2);
+}
