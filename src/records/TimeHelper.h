@@ -56,4 +56,7 @@ class TimeHelper {
   std::vector<TimerClass> Timerdata;
 };
 
+// A stopwatch's reading as the analytics are told it: "0-60 seconds", "1-2 minutes", up to "8+ minutes".
+std::string sessionLength(double seconds);
+
 }  // namespace carrom

@@ -40,19 +40,6 @@ std::string amountOfChips(std::int64_t chips) {
                  {999999, "100000-1000000"}},
                 " 1000000+ ");
 }
-std::string sessionLength(double seconds) {
-  if (seconds <= 0) return "8+ minutes";
-  return bucket(seconds,
-                {{60, "0-60 seconds"},
-                 {120, "1-2 minutes"},
-                 {180, "2-3 minutes"},
-                 {240, "3-4 minutes"},
-                 {300, "4-5 minutes"},
-                 {360, "5-6 minutes"},
-                 {420, "6-7 minutes"},
-                 {480, "7-8 minutes"}},
-                "8+ minutes");
-}
 
 }  // namespace
 

@@ -142,7 +142,7 @@ class DialogManagerUI : public Component {
 
   // Answers in the way that changes nothing, as the cross and the back key do.
   void OnOkClicked(bool retry = false);
-  void onBackPressed() { OnOkClicked(false); }
+  void onBackPressed();
   void OnCrossClicked() { OnOkClicked(false); }
   void OnButtonClicked(ButtonType meaning);
 

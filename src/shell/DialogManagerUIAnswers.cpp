@@ -51,6 +51,12 @@ void DialogManagerUI::OnOkClicked(bool retry) {
   if (isOnScreen()) dismiss(retry);
 }
 
+void DialogManagerUI::onBackPressed() {
+  if (isOnScreen() && isCurrentDialog(PRACTICE_MODE_GAME) && onBoardinScriptNewScript)
+    onBoardinScriptNewScript->switchToPreviousScreen();
+  OnOkClicked(false);
+}
+
 void DialogManagerUI::dismiss(bool retry) {
   afterDismissal(takeFirst(), retry);
   EnableCameras();
@@ -255,7 +261,8 @@ void DialogManagerUI::onInGameQuitBtnClicked() {
       endPlaying();
       return navigator().leaveTo(GAMEMODE_SCREEN);
     case GameManager::CASH_TOURNEY_CAMPAIGN:
-      if (CashTourneyCampaignManager::m_CashTourneyCampaignManager && navigator().DataReceived)
+      if (const auto tourney = CashTourneyCampaignManager::m_CashTourneyCampaignManager;
+          tourney && tourney->mode())
         return core->leaveTourneyTable(navigator().DataReceived->TourneyId);
       endPlaying();
       return navigator().SwitchToCashTourneyScreen();

@@ -180,24 +180,17 @@ void reportEndOfSession() {
   const double practised = toDouble(TimeHelper::getInstance().stopTimer(TimerType::PracticeSessionMainMenu));
   if (practised != 0)
     analytics().event("Practice_Session-Main_Menu",
-                      {{"timeSpentOnPracticeSession", bucket(practised,
-                                                             {{60, "0-60 seconds"},
-                                                              {120, "1-2 minutes"},
-                                                              {180, "2-3 minutes"},
-                                                              {240, "3-4 minutes"},
-                                                              {300, "4-5 minutes"},
-                                                              {360, "5-6 minutes"},
-                                                              {420, "6-7 minutes"},
-                                                              {480, "7-8 minutes"}},
-                                                             "8+ minutes")}});
+                      {{"timeSpentOnPracticeSession", sessionLength(practised)}});
   analytics().endTimedEvent(GameManager::isFreestyle ? "GamePlay_Freestyle_Length"
                                                      : "GamePlay_BlackAndWhite_Length");
 }
 
+// The controller learns the table's id only with the first turn, so the model is asked.
 bool leaveControlledTable() {
-  const auto table = CarromViewController::getInstance();
-  if (table) MainApp::m_mainApp->getAppDelegate().leaveTable(table->m_tableId);
-  return static_cast<bool>(table);
+  const CarromGame* table = CarromGame::getInstance();
+  if (!table || !CarromViewController::getInstance()) return false;
+  MainApp::m_mainApp->getAppDelegate().leaveTable(std::string(table->getTableId()));
+  return true;
 }
 
 void endPlaying() {

@@ -41,7 +41,7 @@ void continueLevelAfterRules();
 
 void LogAnalyticsEventOnPauseMenu(const std::string& nextStep);
 void reportEndOfSession();
-bool leaveControlledTable();  // gives up the seat; false when there is no table controller
+bool leaveControlledTable();  // gives up the seat; false without a table and its controller
 void endPlaying();
 
 void openLink(const std::string& url, AdminMsgData::EurlType type);  // only a web page, or one of a store

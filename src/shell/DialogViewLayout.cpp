@@ -15,7 +15,7 @@ constexpr float kMargin = 5 * kGrid;  // between the edge of the panel and what 
 constexpr float kWidth = 352, kBroad = 470, kHighest = 400;
 constexpr float kHeadingHeight = 34, kCaptionHeight = 26, kButtonHeight = 46;
 constexpr float kSymbol = 56;
-constexpr float kFoot = kButtonHeight + 8 * kGrid;  // the buttons with the room around them
+constexpr float kFoot = kButtonHeight + 9 * kGrid;  // the buttons with the room around them
 constexpr Type kBodyType{44 / 3.f, Weight::kNormal, rgb(0xc3ced4)};
 
 void whenPressed(Button& button, std::function<void()> press) {
@@ -103,7 +103,7 @@ void DialogView::showLevelRules(const DialogContent& content, const std::string&
 
 void DialogView::showText(const DialogContent& content, const std::string& caption) {
   Object& panel = begin({widthFor(content), kHighest});
-  float top = 3 * kGrid;
+  float top = 4 * kGrid;
   if (!content.symbol.empty()) {
     icon(medallion(panel, kSymbol), "Icon", at(kCentre, vec2(kSymbol * 0.6f)), content.symbol, kGold);
     top = kSymbol / 2 + kGrid;
@@ -158,9 +158,9 @@ void DialogView::showInvitation(const DialogContent& content, const Challenger& 
 }
 
 void DialogView::showRules(const DialogContent& content, RulesPage page) {
-  Object& panel = begin({600, 452});
+  Object& panel = begin({600, 444});
   heading(panel, content.heading, 2 * kGrid);
-  buildRules(group(panel, "Rules", filling(3 * kGrid, kButtonHeight + 6 * kGrid, 3 * kGrid, 46)), page);
+  buildRules(group(panel, "Rules", filling(3 * kGrid, kButtonHeight + 7 * kGrid, 3 * kGrid, 46)), page);
   finish(content);
 }
 

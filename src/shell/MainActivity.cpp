@@ -4,6 +4,7 @@
 #include "service/CarromJabber.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "social/InvitationReceived.h"
 
 namespace carrom {
 namespace {
@@ -23,6 +24,9 @@ void MainActivity::onEnable() {
       [this](const Jid& tableId) { OnActiveTableRetrieveSuccess(tableId); });
   subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { hideMessage(); });
   subscriptions += core.getAppDelegate().OnShowGameTable.listen([] { hideMessage(); });
+  subscriptions += core.OnInvitationListRetrieveSuccess.listen([] {
+    if (const auto bars = MainApplication::mApp->popUpScript) bars->OnInvitationChanged();
+  });
   for (auto* error : {&core.OnCreateTableError, &core.OnAcceptInviteError, &core.OnPlayAgainToFireError,
                       &core.OnJoinPublicTableError})
     subscriptions += error->listen([this](const std::string& reason) { tableFailed(reason); });

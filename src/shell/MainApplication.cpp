@@ -221,6 +221,7 @@ void MainApplication::showMsgDialog(const std::string& msg) {
       queue->isCurrentDialog(DialogManagerUI::dialogType::CONNECTION_ERROR))
     return;
   queue->HideCurrentDialog();
+  DialogManagerUI::SetIsDialogShown(screenSwitcher->currentScreen == screenItendifier::GAMEPLAY_SCREEN);
   shownMessage_ = msg;
   if (const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor)
     hud->OnConnectionLost(false, "");
@@ -228,10 +229,10 @@ void MainApplication::showMsgDialog(const std::string& msg) {
   screenSwitcher->SetLoadingPanel(msg);
 }
 
-void MainApplication::hideMsgDialog(bool isCalledFromDialogManager) {
+void MainApplication::hideMsgDialog(bool) {
   screenSwitcher->SetAlertScreenState(AlertScreenState::NONE);
   screenSwitcher->SetLoadingPanel("");
-  if (!isCalledFromDialogManager && dialogs()) dialogs()->ShowDialogFromInactiveState();
+  if (dialogs()) dialogs()->EnableCameras();
 }
 
 void MainApplication::playOffline() {

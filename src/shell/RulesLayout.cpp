@@ -42,7 +42,7 @@ Drawing operator+(Drawing one, const Drawing& other) {
   return one;
 }
 
-constexpr float kPieceSize = 0.19f, kStrikerSize = 0.24f;
+constexpr float kPieceSize = 0.2f, kStrikerSize = 0.25f;
 
 Drawing lying(std::vector<Piece> pieces) { return {std::move(pieces)}; }
 Drawing tag(const char* text, vec2 place, Colour colour = kTealBelow) {
@@ -94,7 +94,7 @@ void draw(Object& board, const Drawing& drawing) {
     const float size = (piece.picture == kStriker ? kStrikerSize : kPieceSize) * unit;
     Picture& made = picture(board, "Piece", at(kCentre, vec2(size), piece.place * unit), piece.picture);
     made.corner = Picture::kRoundEnds;
-    made.edgeColour = rgb(0x2b1a12, 0.55f);
+    made.edgeColour = rgb(0x2b1a12, 0.8f);
     made.shadow = 2;
   }
   for (const Tag& one : drawing.tags) {
@@ -152,7 +152,7 @@ const std::vector<Page>& pages() {
              lying({{kBlackPiece, {0.3f, 0.3f}}, {kBlackPiece, {0.45f, -0.1f}}, {kQueen, {0.06f, 0.1f}}})},
         {"Then the queen", "Pot her when one of your pieces is left, and cover her with that piece.",
          cover(kWhitePiece)},
-        {"Nine win", "The first to pot all nine pieces wins the match.",
+        {"Nine to win", "The first to pot all nine pieces wins the match.",
          row(kWhitePiece, 5, {0, 0.26f}) + row(kWhitePiece, 4, {0, 0.04f}) + tag("9 / 9", {0, -0.34f})}}},
       {kFreestyle,
        "Freestyle",
@@ -172,7 +172,7 @@ const std::vector<Page>& pages() {
         {"Cover her and win", "Pot any piece right after her, and the match is yours.", cover(kBlackPiece)}}},
       {kFouls,
        "Fouls",
-       {{"Striker in a pocket", "Like every foul, it ends your turn and puts one of your pieces back.",
+       {{"Striker in a pocket", "A foul ends your turn, and one of your potted pieces comes back.",
          Drawing{{{kStriker, {0.8f, 0.8f}}}, {{{0, kBaseline}, {0.74f, 0.68f}, kDanger}}} +
              foul({-0.15f, 0.35f})},
         {"Behind the line", "Don't strike a piece behind your baseline directly: play off the frame.",

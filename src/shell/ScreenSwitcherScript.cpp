@@ -325,7 +325,7 @@ void ScreenSwitcherScript::answerBackKey() {
   if (AlertScreenState_ == AlertScreenState::ALERT)
     MainApplication::mApp->playOffline();
   else if (DialogManagerUI::isDialogShown)
-    getDialogManagerScript->OnOkClicked(false);
+    getDialogManagerScript->onBackPressed();
   else
     goBack();
 }
