@@ -41,6 +41,7 @@ class WholeGame : public testing::Test {
 
   // Without a port nothing is sent to a service; the game takes itself for logged in.
   explicit WholeGame(int servicePort = 0) {
+    engine::setDataDirectory(data.folder.path);  // other tests of this run had their own
     carrom::setSetting("service_port", std::to_string(servicePort));
     carrom::AppSettings::Instance().GuestId = "";
     carrom::AppSettings::AddOrUpdateValue<int>("Norms", servicePort != 0);

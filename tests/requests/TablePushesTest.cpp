@@ -168,7 +168,7 @@ const PushCase kPushes[] = {
     {hearing(&PlayerUpdateMoneyListenerTask::OnPlayerUpdateMoneyReceived),
      "<query xmlns='carrom:iq:updatemoney'><money>900</money><wins>3</wins><lost>1</lost><level>2</level>"
      "<xp>120</xp><practicemode><bool>true</bool></practicemode><levels><level>100</level></levels></query>",
-     "told '900' '0' '' '2' '120' '120' noyes 3/1 [100 on] '0'"},
+     "told '900' '' '' '2' '120' '120' noyes 3/1 [100 on] '0'"},
     {hearing(&GameStuffListenerTask::OnGameStuffDataRecieved),
      "<query xmlns='carrom:iq:gamestuff'><friction>0.5</friction></query>", "told 0.5 freestyle 1000"},
     {hearing(&NewAchivementListenerTask::OnNewAchivement),

@@ -94,7 +94,8 @@ const Conversation kConversations[] = {
     {"a picture", kPicture, "game.test get <query xmlns=\"zelvo:game:vcards\"><fb_id>bob</fb_id></query>",
      "<query xmlns='zelvo:game:vcards'><fb_id>bob2</fb_id><vcard>YWJj</vcard></query>",
      "done bob2 h1 bob.png abc"},
-    {"no picture", kPicture, nullptr, "<query xmlns='zelvo:game:vcards'><vcard/></query>", "done  h1  none"},
+    {"no picture", kPicture, nullptr, "<query xmlns='zelvo:game:vcards'><vcard/></query>",
+     "done bob h1  none"},
     {"an answer without a picture's place", kPicture, nullptr, "", "failed bob h1 bob.png none"},
     {"the player's own card", kMyCard,
      "game.test set <query xmlns=\"zelvo:game:vcards\"><fb_id>ann</fb_id><vcard xmlns=\"zelvo:game:vcards\">"

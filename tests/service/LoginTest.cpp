@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "TemporaryFolder.h"
+#include "base/Clock.h"
 #include "engine/Storage.h"
 #include "server/StandardAnswers.h"
 #include "service/CarromJabber.h"
@@ -145,4 +146,34 @@ TEST_F(LoginTest, NothingIsAskedWithoutALogin) {
   told.wait(1);
   jabber.getLeaderBoard();
   EXPECT_THAT(told.wait(2), ElementsAre("in", "leaders"));
+}
+
+// What was asked is told to have failed first. A picture that doesn't come is no reason to leave.
+TEST_F(LoginTest, AMissingAnswerCountsAsALostConnection) {
+  stepClockByHand();
+  const auto unanswered = [this](const std::function<void()>& ask) {
+    service->run([&] { service->silent = true; });
+    ask();
+    jabber.waitUntilIdle();  // its deadline is set
+    advanceClock(36000);
+    jabber.waitUntilIdle();
+  };
+  jabber.VCardError.add([this](auto&) { told.add("no picture"); });
+  jabber.OnCreatePriveteTableError.add([this](auto& text) { told.add("no table" + text); });
+  jabber.OnGetPdmsListSuccess.add([this](auto&) { told.add("phrases"); });
+  const auto logIn = [this](std::size_t toldByThen) {  // and waits until the first pings are answered
+    service->run([&] { service->silent = false; });
+    jabber.DoLogin();
+    told.wait(toldByThen - 1);
+    jabber.waitUntilIdle();
+    jabber.GetPdmsList();
+    told.wait(toldByThen);
+  };
+  logIn(2);
+  unanswered([this] { jabber.GetVCard("bob", "", "", ""); });
+  EXPECT_THAT(told.wait(0), ElementsAre("in", "phrases", "no picture"));
+  logIn(5);
+  unanswered([this] { jabber.CreateCarromTable({}, "android", false, 0, ""); });
+  EXPECT_THAT(told.wait(0),
+              ElementsAre("in", "phrases", "no picture", "in", "phrases", "no table", "out 8 0 again"));
 }

@@ -3,9 +3,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <asio/io_context.hpp>
+#include <asio/post.hpp>
 #include <fstream>
 #include <sstream>
 
+#include "base/Log.h"
 #include "support/Player.h"
 
 using namespace carrom;
@@ -118,6 +121,26 @@ TEST(TalkThread, ReportsAFailingHandlerAndGoesOn) {
   report << std::ifstream(directory / "JabberCrash.txt").rdbuf();
   EXPECT_NE(report.str().find("no 1"), std::string::npos);
   EXPECT_NE(report.str().find("no 2"), std::string::npos);
+  TalkThread::SetFailureHandling("", {});
+}
+
+TEST(TalkThread, EndsAndSaysSoWhenItCantWaitAnyMore) {
+  Record<int> deaths;
+  TalkThread::SetFailureHandling("", [&] { deaths.add(1); });
+  setLog([](const std::string&) {});
+  {
+    TalkThread thread;
+    const std::function<void()> fail = [&] {
+      asio::post(*thread.socketserver().context(), fail);
+      throw std::runtime_error("broken");
+    };
+    asio::post(*thread.socketserver().context(), fail);
+    thread.Start();
+    deaths.wait(1);
+    thread.waitUntilIdle();  // nobody waits for the dead
+  }
+  EXPECT_THAT(deaths.wait(0), ElementsAre(1));
+  setLog({});
   TalkThread::SetFailureHandling("", {});
 }
 

@@ -1,0 +1,133 @@
+#include "Game.h"
+#include "ServedGame.h"
+#include "scene/MultiPLayerIngameUIGovernor.h"
+
+using namespace carrom;
+using enum screenItendifier;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::SizeIs;
+
+namespace {
+
+class ReconnectTest : public ServedGame {
+ protected:
+  void refuseLogins(bool refuse) {
+    service.run([&] {
+      service.refusals.clear();
+      if (refuse) service.refusals[Jid(logins.wait(1).front()).Node()] = "temporary-auth-failure";
+    });
+  }
+  std::vector<int> intervals(int count) {
+    std::vector<int> seconds;
+    for (int i = 0; i < count; ++i) {
+      untilRetryIsDue();
+      seconds.push_back(secondsToNextLogin());
+    }
+    return seconds;
+  }
+  void setNetwork(bool up) {
+    platform.phone.networkAllowed = up;
+    MainApplication::mApp->isNetworkAvailable();
+    settle();
+  }
+  void sitAtATable() {
+    CarromTableData table = Game::onlineTable();
+    table.playerInfo[1].playerJid = core().CurrentUser->FriendJid;
+    table.tableState = ETableState::eTBLStateWaitingForTurn;
+    core().BeginInvoke(CallbackMessages::MSG_TABLE_INFORMATION_RECEIVED, table);
+    waitUntil([] { return navigator().currentScreen == GAMEPLAY_SCREEN && hud(); });
+    pass(1);
+  }
+  static Ref<MultiPLayerIngameUIGovernor> hud() {
+    return MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
+  }
+  static std::string overBoard() {
+    const auto layer = hud()->TopLayerObj;
+    return layer->activeSelf() ? layer->getBelow<engine::Text>()->text : "";
+  }
+};
+
+}  // namespace
+
+TEST_F(ReconnectTest, TheIntervalDoublesWhereNobodyWaitsAndStartsAnewAfterALogin) {
+  refuseLogins(true);
+  cut();
+  EXPECT_THAT(intervals(6), ElementsAre(2, 4, 8, 16, 32, 32));
+  untilRetryIsDue();
+  refuseLogins(false);
+  secondsToNextLogin();
+  untilLoggedIn();
+
+  navigator().SwitchToMultiPlayerScreen();
+  ASSERT_TRUE(MainApplication::mApp->isNetworkRequired());
+  refuseLogins(true);
+  cut();
+  EXPECT_THAT(intervals(3), ElementsAre(1, 1, 1));
+}
+
+TEST_F(ReconnectTest, WithoutANetworkAMatchIsGivenUpAfter42Seconds) {
+  sitAtATable();
+  setNetwork(false);
+  cut();
+  elapse(5);
+  EXPECT_EQ(overBoard(), "Trying to reconnect \n37");
+  elapse(37);
+  EXPECT_EQ(overBoard(), "Trying to reconnect \n0");
+  EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+  elapse(1);
+  EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
+  EXPECT_EQ(navigator().GetAlertScreenState(), AlertScreenState::NONE);
+  EXPECT_THAT(logins.wait(0), SizeIs(1));
+
+  setNetwork(true);
+  untilLoggedIn();
+  sitAtATable();
+  setNetwork(false);
+  cut();
+  elapse(1);
+  EXPECT_EQ(overBoard(), "Trying to reconnect \n41");
+}
+
+TEST_F(ReconnectTest, ASilentServiceIsLoggedOutOfAndTriedAgain) {
+  service.run([&] { service.silent = true; });
+  core().GetActiveTables();
+  elapse(29);
+  EXPECT_TRUE(core().IsLoggedIn());
+  elapse(7);  // deadlines are looked after every five seconds
+  EXPECT_FALSE(core().IsLoggedIn());
+
+  secondsToNextLogin();
+  until([&] { return logins.wait(0).size() == 2 && core().GetJabberState() == XmppState::STATE_OPENING; });
+  for (int waited = 0; !core().IsRetryingLogin(); ++waited) {
+    ASSERT_LE(waited, 31);
+    elapse(1);
+  }
+  service.run([&] { service.silent = false; });
+  secondsToNextLogin();
+  untilLoggedIn();
+  EXPECT_GT(core().chips(), 0);
+}
+
+TEST_F(ReconnectTest, NoLoginDisturbsAGameOnThisDevice) {
+  cut();
+  core().StartLocalGame("Ann", "Bob", MultiPlayerScreenState::FREESTYLE);
+  elapse(40);
+  ASSERT_TRUE(core().bIsLocalServer);
+  EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+  EXPECT_THAT(logins.wait(0), SizeIs(1));
+  core().leaveTable("");
+  until([] { return !core().bIsLocalServer; });
+  untilRetryIsDue();
+  secondsToNextLogin();
+  untilLoggedIn();
+}
+
+TEST_F(ReconnectTest, TheDeathOfTheConnectionsThreadEndsTheGame) {
+  core().HandleExceptionOnThread();
+  pass(4.9f);
+  EXPECT_THAT(dialog(), HasSubstr("Application will now exit"));
+  EXPECT_FALSE(engine.quitting());
+  pass(0.3f);
+  EXPECT_TRUE(engine.quitting());
+}

@@ -1,0 +1,127 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <thread>
+
+#include "WholeGame.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "server/StandardAnswers.h"
+#include "shell/DialogManagerUI.h"
+#include "support/Player.h"
+#include "xmpp/XmppConstants.h"
+
+// A service on this machine that writes down who comes and what they ask, and all that is logged.
+struct WatchedService {
+  carrom::testing::Record<std::string> logged;
+  carrom::testing::Record<std::string> logins;  // "user@domain password"
+  carrom::testing::Record<std::string> asked;   // the `query` of each request
+  carrom::server::GameService service{0, [this](auto& it) { watch(it); }};
+
+  WatchedService() {
+    carrom::setLog([this](const std::string& line) { logged.add(line); });
+  }
+  ~WatchedService() { carrom::setLog({}); }
+
+ private:
+  void watch(carrom::server::GameService& it) {
+    carrom::server::addStandardAnswers(it);
+    it.admits = [this, admits = it.admits](const carrom::Jid& player, const std::string& password) {
+      logins.add(player.BareJid().Str() + " " + password);
+      return admits(player, password);
+    };
+    it.received.add([this](const carrom::Jid&, const carrom::XmlElement& stanza) {
+      if (const auto* query = stanza.FirstElement()) asked.add(query->Str());
+    });
+  }
+};
+
+// The whole game with a guest who is logged in to that service. The game's clock stands still while it waits
+// for the network, so no deadline passes but by `elapse`, however slow the machine is.
+class ServedGame : protected WatchedService, public WholeGame {
+ protected:
+  ServedGame() : WholeGame(service.port()) { untilLoggedIn(); }
+  ~ServedGame() override {
+    settings().clearFbLoginCredentials();
+    settings().LedgerDataToUpload = "";
+    settings().SPLedgerDataToUpload = "";
+  }
+
+  static carrom::MainApp& core() { return *carrom::MainApp::m_mainApp; }
+  static carrom::AppSettings& settings() { return carrom::AppSettings::Instance(); }
+  static carrom::DialogManagerUI& dialogs() { return *navigator().getDialogManagerScript; }
+  static std::string dialog() {  // "heading: text" of the one that is shown
+    if (dialogs().currentDialogQueue.empty()) return "";
+    const auto& shown = dialogs().currentDialogQueue.front();
+    return std::string(carrom::trim(shown.headingText)) + ": " + shown.descriptionText;
+  }
+
+  template <class Condition>
+  void until(const Condition& condition) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(120);
+    while (!condition()) {
+      if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited in vain");
+      engine.frame(0);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  // Handles all that the thread of the connection has to say by now.
+  void settle() {
+    core().waitForConnection();
+    engine.frame(0);
+    core().ApplicationPause(false);
+  }
+  void elapse(int seconds) {
+    for (int i = 0; i < seconds; ++i) {
+      settle();
+      engine.frame(1);
+      settle();
+    }
+  }
+  // Returns when the service has heard all that was asked, and the game all that the service has said.
+  void roundTrip() {
+    core().PdmList.clear();
+    core().GetPdmsList();
+    until([] { return !core().PdmList.empty(); });
+    settle();
+  }
+  void untilLoggedIn() {
+    until([] { return core().IsLoggedIn() && !core().PdmList.empty(); });
+    roundTrip();
+  }
+  void untilRetryIsDue() {
+    until([] { return core().IsRetryingLogin(); });
+    settle();
+  }
+  void cut() {
+    service.run([&] { service.cut(); });
+    untilRetryIsDue();
+  }
+  int secondsToNextLogin() {
+    int seconds = 0;
+    for (; core().IsRetryingLogin(); ++seconds) {
+      if (seconds > 100) throw std::runtime_error("no login is tried");
+      carrom::advanceClock(1000);
+      core().PumpEvents();
+    }
+    return seconds;
+  }
+
+  void push(const std::string& ns, const std::string& content, const std::string& from = "game.localhost",
+            const std::string& type = "set") {
+    const auto iq =
+        carrom::XmlElement::ForStr("<iq xmlns='jabber:client' id='1' type='" + type + "' from='" + from +
+                                   "'><query xmlns='" + ns + "'>" + content + "</query></iq>");
+    const carrom::Jid me = core().MyId();
+    ASSERT_TRUE(service.run([&] { return service.push(me, *iq); }));
+    roundTrip();
+  }
+  std::vector<std::string> requestsOf(const std::string& ns) {
+    auto all = asked.wait(0);
+    std::erase_if(all, [&](const std::string& query) { return query.find('"' + ns + '"') == query.npos; });
+    return all;
+  }
+  std::string crashes() const { return engine::readFile(data.folder.path / "GameCrash.txt").value_or(""); }
+};
