@@ -209,9 +209,13 @@ void CarromBoardScript::onFrame() {
   }
 }
 
+float CarromBoardScript::secondsOfTurn() const {
+  return static_cast<float>(timeDifference < 1 ? kUsualTurn : timeDifference);
+}
+
 void CarromBoardScript::runTurnTimer() {
   if (gameManagerScript->gameTypeEnum != MULTIPLAYER) return;
-  TimerVal_ -= frameTime() / static_cast<float>(timeDifference < 1 ? kUsualTurn : timeDifference);
+  TimerVal_ -= frameTime() / secondsOfTurn();
   const CarromGame* table = CarromGame::getInstance();
   const auto& hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
   if (!table || !hud) return;

@@ -57,6 +57,7 @@ class CarromBoardScript : public Component {
   void Initialized();               // for a new game
   Ref<LevelManager> level() const;  // of a campaign level or a tourney; none otherwise
   void updateScoreLabel();
+  float secondsOfTurn() const;  // the usual ones where the table tells none
   int ReturnMyScore() const { return myScore_; }
   int ReturnOppScore() const { return opponentScore_; }
   static bool IsRotateCamera();     // the table has its user on the near side

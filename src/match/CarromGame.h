@@ -54,6 +54,7 @@ class CarromGame {
 
   // Look-ups give none when nobody matches.
   Handle<CarromPlayer> myPlayer() const { return getPlayerAtIndex(myIndex); }
+  Handle<CarromPlayer> opponent() const { return getPlayerAtIndex(2); }
   Handle<CarromPlayer> getPlayerAtIndex(int key) const;
   Handle<CarromPlayer> getPlayerForFbId(std::string_view id) const;  // seated or watching
   Handle<CarromPlayer> getPlayerForJabberIdFromActive(const Jid& jid) const;

@@ -5,13 +5,15 @@
 #include "board/CarromBoardScript.h"
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
+#include "campaign/OnBoardingUIScript.h"
 #include "engine/Camera.h"
 #include "engine/Canvas.h"
 #include "engine/Picture.h"
-#include "engine/Tween.h"
+#include "engine/Theme.h"
 #include "match/CarromGame.h"
 #include "records/AppSettings.h"
 #include "scene/GameManager.h"
+#include "scene/ListOfCommonIngameEle.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
@@ -22,8 +24,6 @@ namespace carrom {
 namespace {
 
 constexpr float kMostAtFirstTurn = 0.75f;
-constexpr float kPanelMargin = 10,
-                kPanelHeight = 50;  // of the players' panels: from the edge, above the middle
 constexpr int kLastLevelWithHints = 3;
 
 struct PowerBand {
@@ -33,6 +33,12 @@ struct PowerBand {
 };
 constexpr PowerBand kBands[] = {
     {0.4f, "LOW", {0, 1, 0, 1}}, {0.8f, "MEDIUM", {1, 1, 0, 1}}, {2, "HIGH", {1, 0, 0, 1}}};
+
+float byShapeOfWindow(float narrow, float middling, float wide) {
+  const vec2 window = Engine::get().screen;
+  const float aspect = window.x / window.y;
+  return aspect < 1.5f ? narrow : aspect < 1.7f ? middling : wide;
+}
 
 }  // namespace
 
@@ -47,7 +53,7 @@ void GamePLayUIGoverner::OnsliderPointerDrag() {
   const PowerBand* band = kBands;
   while (slider_->value() >= band->below) ++band;
   Object& indicator = powerIndicator();
-  indicator.setActive(true);
+  if (band == kBands) indicator.setActive(true);
   indicator.get<Picture>()->colour = band->colour;
   indicator.child(0)->get<Text>()->text = band->label;
 }
@@ -73,153 +79,227 @@ void GamePLayUIGoverner::OnSliderReleased() {
                      object().position(), 1);
 }
 
-// Where the slider stands. Two people on one device have it at their left hand each.
+bool GamePLayUIGoverner::isLocalMatch() const {
+  return gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER && gameManagerScript->isLocalMultiplayer;
+}
+
+// Two people on one device have it at their left hand each, and their panel at the right one.
 void GamePLayUIGoverner::SetPowerStriker(bool SetOrNot, bool) {
   const GameManager& director = *gameManagerScript;
-  const bool local = director.gameTypeEnum == GameManager::MULTIPLAYER && director.isLocalMultiplayer;
-  const bool far = local && !director.handScriptRef->isCurrentPlayer;
-  const bool left = !far && returnPowerStrikerPosState() == PowerStrikerPosState::LEFT;
-  const vec2 window = Engine::get().screen;
-  const float aspect = window.x / window.y, fromEdge = aspect < 1.5f ? 65 : aspect < 1.7f ? 75 : 112;
-  Object& slider = ReturnSlider();
-  Rect& rect = *slider.rect();
-  rect.anchorMin = rect.anchorMax = {left ? 0 : 1, 0.5f};
-  rect.anchoredPosition = {left ? fromEdge : -fromEdge, 0};
-  slider.setAngles({0, 0, far ? 180.f : 0.f});
+  const bool far = isLocalMatch() && !director.handScriptRef->isCurrentPlayer;
   const bool opening = director.gameTypeEnum < GameManager::ONE_PLAYER_CAMPAIGN &&
                        !director.resetCarrommenScriptRef->isCarrommenSet;
-  if (local) {
-    BaseImage->setActive(opening || !far);
-    BaseImageOpp->setActive(opening || far);
+  if (isLocalMatch()) {
+    common->BaseImageForDisplayGameObj->setActive(opening || !far);
+    common->BaseImageForDisplayOppGameObj->setActive(opening || far);
   }
-  turnPanelOfOpponent(local);
-
-  sliderState_ = SetOrNot && !opening ? SliderStateEnum::ON : SliderStateEnum::OFF;
+  ReturnSlider().setLocalAngles({0, 0, far ? 180.f : 0.f});
+  AnchorPowerStiker(!far);
+  sliderState = SetOrNot && !opening ? SliderStateEnum::ON : SliderStateEnum::OFF;
   slider_->setValue(0);
   showSlider();
 }
 
-void GamePLayUIGoverner::showSlider() {
-  ReturnSlider().setActive(sliderState_ == SliderStateEnum::ON && !IngameMenuOpen->activeSelf());
+void GamePLayUIGoverner::AnchorPowerStiker(bool isMe) {
+  const bool left = isMe && returnPowerStrikerPosState() == PowerStrikerPosState::LEFT;
+  const float fromEdge = byShapeOfWindow(65, 75, 112);
+  Rect& rect = *ReturnSlider().rect();
+  rect.anchorMin = rect.anchorMax = left ? kLeft : kRight;
+  rect.anchoredPosition = {left ? fromEdge : -fromEdge, 0};
 }
 
-// Who sits opposite reads it from there.
-void GamePLayUIGoverner::turnPanelOfOpponent(bool turned) {
-  Rect& rect = *BaseImageOpp->rect();
-  if ((BaseImageOpp->localAngles().z != 0) == turned) return;
-  rect.pivot.x = 1 - rect.pivot.x;
-  rect.anchoredPosition.y = turned ? 0 : kPanelHeight;
-  BaseImageOpp->setLocalAngles({0, 0, turned ? 180.f : 0.f});
+void GamePLayUIGoverner::showSlider() {
+  ReturnSlider().setActive(sliderState == SliderStateEnum::ON &&
+                           !common->IngameMenuOpenGameObj->activeSelf());
 }
 
 GamePLayUIGoverner::PowerStrikerPosState GamePLayUIGoverner::returnPowerStrikerPosState() const {
-  const bool local =
-      gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER && gameManagerScript->isLocalMultiplayer;
-  return local || AppSettings::Instance().PowerStrikerPosition ? PowerStrikerPosState::LEFT
-                                                               : PowerStrikerPosState::RIGHT;
+  return isLocalMatch() || AppSettings::Instance().PowerStrikerPosition ? PowerStrikerPosState::LEFT
+                                                                        : PowerStrikerPosState::RIGHT;
 }
 
 // --- What is shown, and where
 
 void GamePLayUIGoverner::onEnable() {
-  const auto screen = MainApplication::screenSwitcher->currentScreen;
-  if (screen == screenItendifier::ONBOARDING_SCREEN) return BackButton->setActive(true);
+  showSwitches();
+  SetHUD_Width();
+  SwitchingToMode();
+  RepositionUI();
+}
+
+void GamePLayUIGoverner::onDisable() {
+  for (const auto& hud : {MultiPlayer, SinglePLayer, CashTourney}) hud->setActive(false);
+}
+
+void GamePLayUIGoverner::SwitchingToMode() {
+  const auto& menuButton = common->MenuButtonGameObj;
+  const auto& backButton = common->BackButtonSingleplayer;
+  if (MainApplication::screenSwitcher->currentScreen == screenItendifier::ONBOARDING_SCREEN) {
+    backButton->setActive(true);
+    common->OnBoardingGameObj->setActive(true);
+    return;
+  }
   const struct {
     Ref<Object> button, hud;
-  } shown[] = {{MenuButton, MultiPlayer},
-               {MenuButton, MultiPlayer},
-               {MenuButton, {}},
-               {BackButton, SinglePLayer},
-               {BackButton, CashTourney}};
-  const auto& [button, hud] = shown[gameManagerScript->gameTypeEnum];
+  } byGameType[] = {{menuButton, MultiPlayer},
+                    {menuButton, MultiPlayer},
+                    {menuButton, {}},
+                    {backButton, SinglePLayer},
+                    {backButton, CashTourney}};
+  const auto& [button, hud] = byGameType[gameManagerScript->gameTypeEnum];
   button->setActive(true);
-  placePanels();
   if (hud) hud->setActive(true);
   hideLoading();
 }
 
-void GamePLayUIGoverner::onFrame() {
-  if (window_ != Engine::get().screen) fitWindow();
+void GamePLayUIGoverner::onLateFrame() {
+  if (window_ == Engine::get().screen) return;
+  window_ = Engine::get().screen;
+  SetHUD_Width();
+  RepositionUI();
 }
 
-// The panels fit into the room beside the board.
-void GamePLayUIGoverner::fitWindow() {
-  constexpr float kWidest = 172;
-  window_ = Engine::get().screen;
+// The panels fit into the room beside the board, and stand in its middle unless it is very wide.
+void GamePLayUIGoverner::SetHUD_Width() {
+  constexpr float kLeastMargin = 6, kMostMargin = 34;
+  const vec2 window = Engine::get().screen;
   const Camera& camera = *gameManagerScript->TopDownCamera->getBelow<Camera>();
   const float edge = camera.toScreen({kBoardHalf + kFrameWidth, 0, 0}).x;
-  const float room = std::min(edge, window_.x - edge) * Canvas::kHeight / window_.y;
-  const float width = std::min(kWidest / (room < kWidest ? 1.3f : 1.1f), room - 1.5f * kPanelMargin);
-  for (const auto& panel : {BaseImage, BaseImageOpp, NameOfMode}) panel->rect()->sizeDelta.x = width;
-  if (sliderState_ != SliderStateEnum::NONE) SetPowerStriker(sliderState_ == SliderStateEnum::ON, false);
+  const float room = std::min(edge, window.x - edge) * Canvas::kHeight / window.y;
+  const float usual = kSizeOfHud.x / (room < kSizeOfHud.x ? 1.3f : 1.1f);
+  const float width = std::clamp(room - 2 * kLeastMargin, 2 * kTouch + kGrid, usual);
+  const float margin = std::clamp((room - width) / 2, kLeastMargin, kMostMargin);
+  sides->rect()->stretch(margin, 0, margin, 0);
+  for (const auto& object :
+       {common->BaseImageForDisplayGameObj, common->BaseImageForDisplayOppGameObj, common->NameOfModeGameObj})
+    object->rect()->sizeDelta.x = width;
+  buttons->rect()->sizeDelta.x = std::min(width, 2 * kTouch + 4 * kGrid);
 }
 
-// Mine stands opposite the slider.
-void GamePLayUIGoverner::placePanels() {
-  const bool sliderLeft = returnPowerStrikerPosState() == PowerStrikerPosState::LEFT;
-  const auto place = [](Object& object, bool left, float height, float above) {
+void GamePLayUIGoverner::RepositionUI() {
+  PowerStrikerPosState_ = returnPowerStrikerPosState();
+  const float mine = PowerStrikerPosState_ == PowerStrikerPosState::LEFT ? 1 : -1;
+  const float width = common->BaseImageForDisplayGameObj->rect()->size().x;
+  const float middle = (sides->rect()->size().x - width) / 2;  // of a panel
+  const auto place = [&](Object& object, float side) {
     Rect& rect = *object.rect();
-    rect.anchorMin = rect.anchorMax = rect.pivot = {left ? 0 : 1, height};
-    rect.anchoredPosition = {left ? kPanelMargin : -kPanelMargin, above};
+    rect.anchoredPosition.x = side * middle + (rect.pivot.x - 0.5f) * rect.size().x;
+    if (const auto entrance = object.get<Entrance>()) entrance->way = {side * 3 * kGrid, 0};
   };
-  place(*BaseImage, !sliderLeft, 0.5f, kPanelHeight);
-  place(*BaseImageOpp, sliderLeft, 0.5f, kPanelHeight);
-  place(*NameOfMode, !sliderLeft, 1, -2 * kPanelMargin);
+  place(*common->BaseImageForDisplayGameObj, mine);
+  place(*common->BaseImageForDisplayOppGameObj, -mine);
+  place(*common->NameOfModeGameObj, mine);
+  place(*buttons, mine);
+  if (isLocalMatch()) turnPanelOfOpponent();
+  AnchorPowerStiker(!isLocalMatch() || gameManagerScript->handScriptRef->isCurrentPlayer);
+}
+
+// Who sits opposite reads it from there.
+void GamePLayUIGoverner::turnPanelOfOpponent() {
+  Object& panel = *common->BaseImageForDisplayOppGameObj;
+  panel.rect()->pivot = kRight;
+  panel.rect()->anchoredPosition = {-sides->rect()->size().x / 2, 0};
+  panel.setLocalAngles({0, 0, 180});
 }
 
 // --- The menu
 
 void GamePLayUIGoverner::OnMenuOpen() {
   stopSequences("menu");
-  MenuButton->setActive(false);
-  IngameMenuOpen->setActive(true);
+  common->MenuButtonGameObj->setActive(false);
+  common->IngameMenuOpenGameObj->setActive(true);
   showSlider();
-  menu->restart();
+  TweenPosition& slide = *common->MainPanelForMenuGameObj->get<TweenPosition>();
+  slide.to = slide.from + vec3(common->RefPanelForMenuGameObj->rect()->size().x, 0, 0);
+  slide.restart();
 }
 
 void GamePLayUIGoverner::OnMenuClose() {
-  menu->playReverse();
+  common->MainPanelForMenuGameObj->get<TweenPosition>()->playReverse();
   stopSequences("menu");
-  start(endMenu(), "menu");
+  start(WaitForMenuBackTween(), "menu");
 }
 
-Sequence GamePLayUIGoverner::endMenu() {
-  co_await until([this] { return menu->factor() <= 0.2f; });
-  IngameMenuOpen->setActive(false);
-  MenuButton->setActive(true);
+Sequence GamePLayUIGoverner::WaitForMenuBackTween() {
+  co_await until([this] { return common->MainPanelForMenuGameObj->get<TweenPosition>()->factor() <= 0.2f; });
+  common->IngameMenuOpenGameObj->setActive(false);
+  common->MenuButtonGameObj->setActive(true);
   showSlider();
 }
 
-void GamePLayUIGoverner::OnSoundClicked(bool on) { AppSettings::Instance().IsGameSoundEnabled = on; }
-void GamePLayUIGoverner::OnVibrateClicked(bool on) {
-  AppSettings::Instance().IsPlayerTurnVibrateEnabled = on;
+void GamePLayUIGoverner::showSwitches() {
+  const AppSettings& settings = AppSettings::Instance();
+  const auto show = [](bool on, const Ref<Object>& onFace, const Ref<Object>& offFace) {
+    if (!onFace) return;
+    onFace->setActive(on);
+    offFace->setActive(!on);
+  };
+  show(settings.IsGameSoundEnabled, common->SoundOnGameObj, common->SoundOffGameObj);
+  show(settings.IsPlayerTurnVibrateEnabled, common->VibrateOnGameObj, common->VibrateOffGameObj);
+  show(settings.PowerStrikerPosition, sliderOnTheLeft, sliderOnTheRight);
 }
-void GamePLayUIGoverner::OnRepositionUI(bool sliderOnTheRight) {
-  AppSettings::Instance().PowerStrikerPosition = !sliderOnTheRight;
-  placePanels();
-  SetPowerStriker(sliderState_ == SliderStateEnum::ON, false);
+
+void GamePLayUIGoverner::OnSoundClicked() {
+  AppSettings::Instance().IsGameSoundEnabled = !AppSettings::Instance().IsGameSoundEnabled;
+  showSwitches();
 }
+
+void GamePLayUIGoverner::OnVibrateClicked() {
+  AppSettings::Instance().IsPlayerTurnVibrateEnabled = !AppSettings::Instance().IsPlayerTurnVibrateEnabled;
+  showSwitches();
+}
+
+void GamePLayUIGoverner::OnRepositionUI() {
+  AppSettings::Instance().PowerStrikerPosition = !AppSettings::Instance().PowerStrikerPosition;
+  showSwitches();
+  RepositionUI();
+}
+
 void GamePLayUIGoverner::OnHelpClicked() {
   MainApplication::screenSwitcher->getDialogManagerScript->showRulesDialog();
 }
+
 void GamePLayUIGoverner::OnBackToLobbyClicked() {
   MainApplication::screenSwitcher->onBackPressedGamePlayScreen();
 }
 
 void GamePLayUIGoverner::OnBackPressed() {
   ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
-  DialogManagerUI& dialogs = *navigator.getDialogManagerScript;
   switch (navigator.currentScreen) {
+    case screenItendifier::ONBOARDING_SCREEN:
+      if (const auto tutorial = common->OnBoardingGameObj->get<OnBoardingUIScript>())
+        tutorial->OnSkipPressed();
+      return;
     case screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN:
       return navigator.onBackPressedOnePlayerCampaignScreen();
     case screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY:
-      if (!DialogManagerUI::isDialogShown ||
-          dialogs.isCurrentDialog(DialogManagerUI::dialogType::PRACTICE_MODE_GAME))
-        dialogs.showQuitDialog("Skip Game", "Sure you want to skip the Game");
-      return;
+      return OnCashTourneySkipPressed();
     default:
       return;
   }
+}
+
+void GamePLayUIGoverner::OnCashTourneySkipPressed() {
+  DialogManagerUI& dialogs = *MainApplication::screenSwitcher->getDialogManagerScript;
+  if (DialogManagerUI::isDialogShown ||
+      dialogs.isCurrentDialog(DialogManagerUI::dialogType::PRACTICE_MODE_GAME))
+    return;
+  dialogs.showQuitDialog("Skip Game", "Sure you want to skip the Game");
+}
+
+// --- What no flow reaches
+
+void GamePLayUIGoverner::AnchorUserData() {
+  common->BaseImageForDisplayGameObj->rect()->anchoredPosition.x = byShapeOfWindow(-155, -175, -190);
+}
+
+void GamePLayUIGoverner::AnchorOppData() {
+  common->BaseImageForDisplayOppGameObj->rect()->anchoredPosition.x = byShapeOfWindow(0, 25, 34);
+}
+
+Sequence GamePLayUIGoverner::rotateBaseImage() {
+  co_await seconds(10);
+  turnPanelOfOpponent();
 }
 
 }  // namespace carrom

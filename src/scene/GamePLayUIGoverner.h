@@ -4,20 +4,20 @@
 #include "engine/Slider.h"
 #include "engine/Text.h"
 
-namespace engine {
-class TweenPosition;
-}
-
 namespace carrom {
 
 class GameManager;
+class ListOfCommonIngameEle;
 
 // What stands around every board. It owns the power slider: letting the slider go, or leaving it with the
-// finger, is the shot. It shows the HUD of the kind of game, and has the menu.
+// finger, is the shot. It shows the HUD of the kind of game, gives slider and panels their sides, and has the
+// menu.
 class GamePLayUIGoverner : public Component {
  public:
   enum class PowerStrikerPosState { RIGHT, LEFT };
   enum class SliderStateEnum { NONE, ON, OFF };  // as it was last shown or hidden; a pause doesn't change it
+
+  static constexpr vec2 kSizeOfHud{172, 210};  // of a panel, before it is fitted beside the board
 
   static inline Ref<GamePLayUIGoverner> m_GamePLayUIGoverner;
 
@@ -25,18 +25,23 @@ class GamePLayUIGoverner : public Component {
 
   // Set with the layout.
   Ref<GameManager> gameManagerScript;
+  Ref<ListOfCommonIngameEle> common;
   Ref<Slider> slider_;
-  Ref<Object> BaseImage, BaseImageOpp;                 // the panels of both players, where there are two
   Ref<Object> MultiPlayer, SinglePLayer, CashTourney;  // the HUDs of each kind of game
-  Ref<Object> NameOfMode, MenuButton, IngameMenuOpen, BackButton;
-  Ref<TweenPosition> menu;  // slides the menu in
+  Ref<Object> sides;    // the room for panels, the name of the rules and the buttons
+  Ref<Object> buttons;  // below my panel
+  Ref<Object> sliderOnTheRight, sliderOnTheLeft;  // the faces of the menu's switch, where it has one
 
   // Shows the slider for a shot, at the side of the player whose turn it is, or hides it. It isn't shown
   // before the pieces are set out; the striker's first drop asks for it again.
   void SetPowerStriker(bool SetOrNot, bool isFromTurnChanged);
   Object& ReturnSlider() const { return slider_->object(); }
-  SliderStateEnum ReturnSliderState() const { return sliderState_; }
+  SliderStateEnum ReturnSliderState() const { return sliderState; }
   PowerStrikerPosState returnPowerStrikerPosState() const;
+  bool isLocalMatch() const;  // of two people on this device
+
+  // Puts my panel opposite the slider, and the opponent's on its side.
+  void RepositionUI();
 
   // From the slider.
   void OnSliderPressed();
@@ -46,27 +51,39 @@ class GamePLayUIGoverner : public Component {
   // From the menu and the way back.
   void OnMenuOpen();
   void OnMenuClose();
-  void OnSoundClicked(bool on);
-  void OnVibrateClicked(bool on);
-  void OnRepositionUI(bool sliderOnTheRight);
+  void OnSoundClicked();
+  void OnVibrateClicked();
+  void OnRepositionUI();
   void OnHelpClicked();
   void OnBackToLobbyClicked();
   void OnBackPressed();
+  void OnCashTourneySkipPressed();
+
+  // No flow reaches these.
+  void SetUpUIAnchor(bool isMe) { AnchorPowerStiker(isMe); }
+  void SetPowerStrikerPosState(PowerStrikerPosState state_) { PowerStrikerPosState_ = state_; }
+  void AnchorUserData();
+  void AnchorOppData();
+  Sequence rotateBaseImage();
+  PowerStrikerPosState PowerStrikerPosState_ = PowerStrikerPosState::LEFT;
 
  protected:
   void onEnable() override;
-  void onFrame() override;
+  void onLateFrame() override;
+  void onDisable() override;
 
  private:
   Object& powerIndicator() const;
+  void SwitchingToMode();
+  void AnchorPowerStiker(bool isMe);
+  void SetHUD_Width();
+  void turnPanelOfOpponent();
   void showSlider();
-  void fitWindow();
-  void placePanels();
-  void turnPanelOfOpponent(bool turned);
-  Sequence endMenu();
+  void showSwitches();
+  Sequence WaitForMenuBackTween();
 
-  SliderStateEnum sliderState_ = SliderStateEnum::NONE;
-  vec2 window_{0, 0};
+  SliderStateEnum sliderState = SliderStateEnum::NONE;
+  vec2 window_{0, 0};  // that the panels were fitted to
 };
 
 }  // namespace carrom

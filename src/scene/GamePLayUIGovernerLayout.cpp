@@ -1,12 +1,14 @@
 #include "scene/GamePLayUIGovernerLayout.h"
 
 #include "board/BoardEffects.h"
+#include "engine/Sound.h"
 #include "engine/Theme.h"
-#include "records/AppSettings.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "scene/ListOfCommonIngameEle.h"
+#include "scene/MultiPLayerIngameUIGovernor.h"
 #include "scene/MultiPLayerIngameUIGovernorLayout.h"
+#include "scene/RowPanel.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/Tap.h"
@@ -15,86 +17,153 @@ namespace carrom {
 
 namespace {
 
-constexpr Colour kDark = rgb(0, 0.42f), kOrange = rgb(0xf2a134), kRed = rgb(0xd9483f);
+using Governer = GamePLayUIGoverner;
+constexpr float kRound = Picture::kRoundEnds;
 
-Object& widget(Object& parent, const char* name, vec2 size, vec2 offset = {0, 0}) {
-  Object& object = Object::createWidget(name, parent);
-  object.rect()->place({0.5f, 0.5f}, size, offset);
+// Its finger area is much wider than what one sees, since leaving it shoots.
+Object& buildPowerSlider(Object& parent, Governer& governer) {
+  constexpr vec2 kTouched{130, 440}, kSeen{69, 360}, kGroove{24, 306}, kTrack{16, 268};
+  constexpr float kKnob = 45;
+  Object& object = group(parent, "PowerStriker", at(kLeft, kTouched));
+  Slider& slider = object.add<Slider>(Slider::Way::kUp);
+  governer.slider_ = slider;
+
+  Object& ground = panel(object, "panel", at(kCentre, kSeen), kRound);
+  ground.get<Entrance>()->destroy();
+  object.add<Entrance>(vec2(0), 1.f, 0.15f);
+  for (int tick = -4; tick <= 4; ++tick) {
+    const float length = tick % 4 == 0 ? 9 : 5;
+    const vec2 place{18 + length / 2, kTrack.y / 8 * static_cast<float>(tick)};
+    shape(ground, "tick", at(kCentre, {length, 2}, place), faded(kGold, 0.6f), kRound);
+  }
+
+  Object& groove = shape(object, "groove", at(kCentre, kGroove), kWell, kRound).object();
+  Object& track = group(groove, "track", at(kCentre, kTrack));
+  Picture& bar = shape(track, "bar", filling(0, -kTrack.x / 2, 0, -kTrack.x / 2), kGreen, kRound);
+  bar.colourBelow = kGreen;
+  slider.bar = bar.object();
+
+  ArrowScriptTwo& hint = group(object, "pull", at(kCentre, kTrack)).add<ArrowScriptTwo>();
+  hint.managerScript = governer.gameManagerScript;
+  for (float above = -34; Ref<Widget> & arrow : hint.arrows) {
+    arrow = picture(hint.object(), "arrow", at(kCentre, vec2(20), {0, above}), "chevronUp");
+    above -= 18;
+  }
+
+  // What the first levels call the power.
+  Object& above = group(group(object, "indicators"), "above");
+  Object& indicator =
+      shape(above, "PowerIndicator", at(kCentre, {90, 26}, {0, 198}), kWhite, kRound).object();
+  label(indicator, "label", filling(), "", {14, Weight::kHeavy, kNight});
+  indicator.setActive(false);
+
+  Picture& knob = shape(track, "knob", at(kCentre, vec2(kKnob)), kCream, kRound);
+  knob.shadow = 4;
+  shape(knob.object(), "ring", at(kCentre, vec2(kKnob * 0.65f)), kSaffronBelow).ring = 3.4f;
+  slider.handle = knob.object();
+
+  UISliderColorsMod& colours = object.add<UISliderColorsMod>();
+  colours.sprite = bar;
+  colours.colors = {kGreen, kSaffron, kDanger};
+  colours.defaultColor = kGreen;
+
+  on(slider.pressed, governer, &Governer::OnSliderPressed);
+  on(slider.dragged, governer, &Governer::OnsliderPointerDrag);
+  on(slider.left, governer, &Governer::OnSliderReleased);
+  on(slider.released, governer, &Governer::OnSliderReleased);
   return object;
 }
 
-Picture& shape(Object& parent, const char* name, vec2 size, Colour colour, vec2 offset = {0, 0}) {
-  return widget(parent, name, size, offset).add<Picture>(colour, Picture::kRoundEnds);
+// Both panels, the name of the rules above mine, and the buttons below it.
+void buildSides(Object& sides, Governer& governer) {
+  ListOfCommonIngameEle& common = *governer.common;
+  Object& mode = shape(sides, "NameOfMode", at(kTop, {0, 32}, {0, -2 * kGrid}), kWell, kRound).object();
+  common.NameOfModeGameObj = mode;
+  common.NameOfModeLabel =
+      paragraph(mode, "Label", filling(8, 0, 8, 0), "", {34 / 3.f, Weight::kHeavy, kGold});
+  common.NameOfModeLabel->lineHeight = 1.1f;
+
+  common.BaseImageForDisplayGameObj = buildRowPanel(sides, "BaseImage", Governer::kSizeOfHud).object();
+  common.BaseImageForDisplayGameObj->add<SoundSource>("TimerNormal", 1.f, true).setEnabled(false);
+  common.BaseImageForDisplayOppGameObj = buildRowPanel(sides, "BaseImageOpp", Governer::kSizeOfHud).object();
+
+  governer.buttons = group(sides, "Buttons", at(kBottom, vec2(kTouch), {0, 3 * kGrid}));
+  Button& menu = roundButton(governer.buttons, "MenuButton", at(kLeft, vec2(kTouch)), "menu");
+  tap(menu, governer, &Governer::OnMenuOpen);
+  common.MenuButtonGameObj = menu.object();
+  Button& back = roundButton(governer.buttons, "BackButton", at(kLeft, vec2(kTouch)), "back");
+  on(back.clicked, governer, &Governer::OnBackPressed);
+  common.BackButtonSingleplayer = back.object();
+  common.PauseButtonGameObj =
+      roundButton(governer.buttons, "PauseButton", at(kRight, vec2(kTouch)), "pause").object();
 }
 
-// --- The menu: it slides in from the left, and a touch beside it closes it.
-
-using Switched = void (GamePLayUIGoverner::*)(bool);
-
-void addSwitch(Object& menu, const char* name, float below, bool on, GamePLayUIGoverner& governer,
-               Switched changed) {
-  Object& row = group(menu, name, acrossTop(kTouch, below, 3 * kGrid));
-  label(row, "Label", filling(0, 0, 70, 0), name, kNameType, kLeft);
-  Toggle& made = toggle(row, "Switch", at(kRight, {60, kTouch}), on);
-  engine::on(made.changed, governer, changed);
-}
-
-void buildMenu(Object& root, GamePLayUIGoverner& governer) {
-  constexpr float kWidth = 220;
-  constexpr float kLine = kTouch + kGrid;
-  const AppSettings& settings = AppSettings::Instance();
-  Object& layer = group(root, "IngameMenuOpen");
-  layer.setActive(false);
-  governer.IngameMenuOpen = layer;
-  Button& beside = engine::shape(layer, "Beside", filling(), rgb(0x0a1117, 0.35f)).object().add<Button>();
+// It slides in from the left, and a touch beside it closes it.
+void buildMenu(Object& layers, Governer& governer) {
+  constexpr float kWidth = 250, kBorder = 3 * kGrid, kLine = kTouch + kGrid;
+  ListOfCommonIngameEle& common = *governer.common;
+  Object& layer = group(layers, "IngameMenuOpen");
+  common.IngameMenuOpenGameObj = layer;
+  Object& shade = shape(layer, "Beside", filling(), faded(kNight, 0.5f)).object();
+  shade.add<Entrance>(vec2(0));
+  Button& beside = shade.add<Button>();
   beside.depth = 0;
-  tap(beside, governer, &GamePLayUIGoverner::OnMenuClose);
+  tap(beside, governer, &Governer::OnMenuClose);
 
-  Object& menu = panel(layer, "MenuPanel", at(kLeft, {kWidth, 0}, {-kWidth, 0}), kDialogCorner);
+  // The menu moves from the edge of the window, wherever that is, by the width of this.
+  Object& edge = group(layer, "MenuReference", at(kLeft, {kWidth + kBorder, 0}));
+  common.RefPanelForMenuGameObj = edge;
+  Object& menu = panel(edge, "MenuPanel", at(kLeft, {kWidth, 0}, {-kWidth, 0}), kDialogCorner);
+  common.MainPanelForMenuGameObj = menu;
+  menu.get<Entrance>()->destroy();
   menu.get<Picture>()->setAlpha(1);
   auto& slide = menu.add<TweenPosition>();
   slide.from = menu.localPosition();
-  slide.to = slide.from + vec3(kWidth + 2 * kGrid, 0, 0);
   slide.duration = 0.2f;
-  governer.menu = slide;
 
-  label(menu, "Heading", acrossTop(kTouch, 2 * kGrid, 3 * kGrid), "Menu", kHeadingType, kLeft);
-  tap(roundButton(menu, "CloseMenu", at(kTopRight, {36, 36}, {-2 * kGrid, -3 * kGrid}), "close"), governer,
-      &GamePLayUIGoverner::OnMenuClose);
-  float below = 2 * kGrid;
-  const auto next = [&] { return below += kLine; };
-  addSwitch(menu, "Sound", next(), settings.IsGameSoundEnabled, governer,
-            &GamePLayUIGoverner::OnSoundClicked);
-  addSwitch(menu, "Vibration", next(), settings.IsPlayerTurnVibrateEnabled, governer,
-            &GamePLayUIGoverner::OnVibrateClicked);
-  if (!governer.gameManagerScript->isLocalMultiplayer)
-    addSwitch(menu, "Power on the right", next(), !settings.PowerStrikerPosition, governer,
-              &GamePLayUIGoverner::OnRepositionUI);
-  tap(button(menu, "Rules", acrossTop(kTouch, next() + kGrid, 3 * kGrid), "RULES"), governer,
-      &GamePLayUIGoverner::OnHelpClicked);
-  tap(dangerButton(menu, "BackToLobby", acrossTop(kTouch, next() + 2 * kGrid, 3 * kGrid), "LEAVE"), governer,
-      &GamePLayUIGoverner::OnBackToLobbyClicked);
-  menu.rect()->sizeDelta.y = next() + 4 * kGrid;
+  float below = 2.5f * kGrid;
+  label(menu, "Heading", acrossTop(kTouch, below, kBorder), "Menu", kHeadingType, kLeft);
+  tap(roundButton(menu, "CloseMenu", at(kTopRight, vec2(kTouch), {-kBorder, -below}), "close"), governer,
+      &Governer::OnMenuClose);
+  below += kGrid;
+  const auto next = [&] { return acrossTop(kTouch, below += kLine, kBorder); };
+
+  // The whole line is the button; of the switch it has only the two faces.
+  const auto addSwitch = [&](const char* name, const char* itsIcon, void (Governer::*action)(),
+                             Ref<Object>& onFace, Ref<Object>& offFace) {
+    Object& line = well(menu, name, next()).object();
+    icon(line, "Icon", at(kLeft, vec2(20), {10, 0}), itsIcon, kGold);
+    label(line, "Label", filling(38, 0, 58, 0), name, kNumberType, kLeft);
+    Toggle& faces = toggle(line, "Switch", at(kRight, {60, 32}), false);
+    onFace = faces.mark;
+    offFace = faces.unmarked;
+    faces.destroy();
+    tap(line.add<Button>(), governer, action);
+  };
+  addSwitch("Sound", "sound", &Governer::OnSoundClicked, common.SoundOnGameObj, common.SoundOffGameObj);
+  addSwitch("Vibration", "vibration", &Governer::OnVibrateClicked, common.VibrateOnGameObj,
+            common.VibrateOffGameObj);
+  if (!governer.isLocalMatch())
+    addSwitch("Power on the right", "next", &Governer::OnRepositionUI, governer.sliderOnTheRight,
+              governer.sliderOnTheLeft);
+  below += kGrid;
+  tap(button(menu, "Rules", next(), "RULES"), governer, &Governer::OnHelpClicked);
+  below += kGrid;
+  tap(dangerButton(menu, "BackToLobby", next(), "LEAVE"), governer, &Governer::OnBackToLobbyClicked);
+  menu.rect()->sizeDelta.y = below + kTouch + 4 * kGrid;
 }
 
-Object& hidden(Object& object) {
-  object.setActive(false);
-  return object;
-}
-
-void buildCommon(Object& root, GamePLayUIGoverner& governer) {
-  constexpr vec2 kPanelSize{157, 210};
-  auto& common = root.add<ListOfCommonIngameEle>();
-  Object& mode = hidden(
-      engine::shape(root, "NameOfMode", at(kTopRight, {kPanelSize.x, 32}), rgb(0x0f1820, 0.7f), 16).object());
-  Text& name = paragraph(mode, "Label", filling(8, 0, 8, 0), "", {34 / 3.f, Weight::kHeavy, kGold});
-  name.lineHeight = 1.1f;
-  common.NameOfModeLabel = name;
-  governer.NameOfMode = mode;
-  governer.BaseImage = common.BaseImageForDisplayGameObj =
-      hidden(panel(root, "BaseImage", at(kRight, kPanelSize)));
-  governer.BaseImageOpp = common.BaseImageForDisplayOppGameObj =
-      hidden(panel(root, "BaseImageOpp", at(kLeft, kPanelSize)));
+// Each element that has no look of its own is an empty layer, and all wait to be shown.
+void completeElements(ListOfCommonIngameEle& common, Object& layers) {
+  const auto complete = [&](Ref<Object>& element, const char* name) {
+    if (!element) element = group(layers, name);
+    element->setActive(false);
+  };
+#define CARROM_COMPLETE(name, getter) complete(common.name, #name);
+  CARROM_IN_GAME_ELEMENTS(CARROM_COMPLETE)
+#undef CARROM_COMPLETE
+  common.RefPanelForMenuGameObj->setActive(true);  // they come with the menu's layer
+  common.MainPanelForMenuGameObj->setActive(true);
 }
 
 }  // namespace
@@ -102,82 +171,30 @@ void buildCommon(Object& root, GamePLayUIGoverner& governer) {
 Object& buildGamePlayUI(Object& parent) {
   return Object::build("GamePLayUI", parent, [](Object& root) {
     root.addRect().stretch();
-    auto& governer = root.add<GamePLayUIGoverner>();
+    auto& governer = root.add<Governer>();
     governer.gameManagerScript = MainApplication::screenSwitcher->gameManagerScript;
-    buildCommon(root, governer);
-    buildPowerSlider(root, governer);
-    const vec2 corner{3 * kGrid, 3 * kGrid};
-    Button& menu = roundButton(root, "MenuButton", at(kBottomLeft, vec2(kTouch), corner), "menu");
-    tap(menu, governer, &GamePLayUIGoverner::OnMenuOpen);
-    governer.MenuButton = hidden(menu.object());
-    Button& back = roundButton(root, "BackButton", at(kBottomLeft, vec2(kTouch), corner), "back");
-    on(back.clicked, governer, &GamePLayUIGoverner::OnBackPressed);
-    governer.BackButton = hidden(back.object());
 
-    governer.MultiPlayer = hidden(buildMatchHud(root));
-    governer.SinglePLayer = hidden(group(root, "SinglePLayer"));
+    Object& elements = group(root, "ListOfCommonUIElements");
+    auto& common = elements.add<ListOfCommonIngameEle>();
+    governer.common = common;
+    common.GeneralLeftMenuItemGameObj = buildRowTemplate(elements);
+    common.PowerStrikerGameObj = buildPowerSlider(elements, governer);
+    governer.sides = group(elements, "Sides");
+    buildSides(*governer.sides, governer);
+
+    Object& modes = group(root, "Modes");
+    governer.MultiPlayer = group(modes, "MultiPlayer");
+    governer.SinglePLayer = group(modes, "SinglePLayer");
+    governer.CashTourney = group(modes, "CashTourney");
+    for (Object* mode : modes.children()) mode->setActive(false);
+    auto& match = governer.MultiPlayer->add<MultiPLayerIngameUIGovernor>();
     governer.SinglePLayer->add<SinglePLayerUIGovernor>();
-    governer.CashTourney = hidden(group(root, "CashTourney"));
-    buildMenu(root, governer);
+
+    Object& layers = group(root, "Layers");
+    buildMenu(layers, governer);
+    buildMatchElements(match, common, *governer.buttons, layers);
+    completeElements(common, layers);
   });
-}
-
-void buildPowerSlider(Object& parent, GamePLayUIGoverner& governer) {
-  constexpr vec2 kTouched{130, 440}, kSeen{69, 360}, kGroove{24, 306}, kTrack{16, 268};
-  constexpr float kKnob = 45;
-  Object& object = widget(parent, "PowerStriker", kTouched);
-  object.rect()->anchorMin = object.rect()->anchorMax = {0, 0.5f};
-  Slider& slider = object.add<Slider>(Slider::Way::kUp);
-  governer.slider_ = slider;
-
-  Picture& panel = shape(object, "panel", kSeen, kPanel);
-  panel.edgeColour = faded(kGold, 0.35f);
-  panel.shadow = 8;
-  for (int tick = -4; tick <= 4; ++tick) {
-    const float length = tick % 4 == 0 ? 9 : 5;
-    shape(panel.object(), "tick", {length, 2}, faded(kGold, 0.6f),
-          {18 + length / 2, kTrack.y / 8 * static_cast<float>(tick)});
-  }
-
-  Object& groove = shape(object, "groove", kGroove, kDark).object();
-  Object& track = widget(groove, "track", kTrack);
-  Picture& bar = shape(track, "bar", {0, kTrack.x}, kGreen);  // reaches a little below the track
-  bar.object().rect()->anchorMin.x = 0;
-  bar.object().rect()->anchorMax.x = 1;
-  bar.colourBelow = kGreen;
-  slider.bar = bar.object();
-
-  ArrowScriptTwo& hint = widget(object, "pull", kTrack).add<ArrowScriptTwo>();
-  hint.managerScript = governer.gameManagerScript;
-  for (std::size_t i = 0; i < hint.arrows.size(); ++i) {
-    Picture& arrow = widget(hint.object(), "arrow", {20, 20}, {0, 18.f * static_cast<float>(i) - 70})
-                         .add<Picture>(Texture::named("chevronUp"));
-    hint.arrows[hint.arrows.size() - 1 - i] = arrow;
-  }
-
-  // What the first levels call the power.
-  Picture& indicator = shape(widget(widget(object, "indicators", kSeen), "above", kSeen), "PowerIndicator",
-                             {90, 26}, kWhite, {0, 198});
-  Text& label = widget(indicator.object(), "label", {90, 26}).add<Text>("", 14.f);
-  label.weight = Text::Weight::kHeavy;
-  label.colour = kPanel;
-  indicator.object().setActive(false);
-
-  Picture& knob = shape(track, "knob", vec2(kKnob), kCream);
-  knob.shadow = 4;
-  shape(knob.object(), "ring", vec2(kKnob * 0.65f), kOrange).ring = 3.4f;
-  slider.handle = knob.object();
-
-  UISliderColorsMod& colours = object.add<UISliderColorsMod>();
-  colours.sprite = bar;
-  colours.colors = {kGreen, kOrange, kRed};
-  colours.defaultColor = kGreen;
-
-  on(slider.pressed, governer, &GamePLayUIGoverner::OnSliderPressed);
-  on(slider.dragged, governer, &GamePLayUIGoverner::OnsliderPointerDrag);
-  on(slider.left, governer, &GamePLayUIGoverner::OnSliderReleased);
-  on(slider.released, governer, &GamePLayUIGoverner::OnSliderReleased);
-  object.setActive(false);
 }
 
 }  // namespace carrom

@@ -9,6 +9,15 @@ namespace carrom {
 
 using enum screenItendifier;
 
+Ref<GameManager> InGameUIGoverner::ReturnGameManagerReference() const {
+  return MainApplication::screenSwitcher->gameManagerScript;
+}
+
+Ref<Object> InGameUIGoverner::ReturnLeftRefPointCarromBoard() const {
+  const auto board = CarromBoardRefs::m_CarromBoardRefs;
+  return board ? board->LeftRefPointCarromBoard : Ref<Object>();
+}
+
 Ref<Object> InGameUIGoverner::onPocket(int pocket, const std::string& name) {
   const auto board = CarromBoardRefs::m_CarromBoardRefs;
   const auto pot = board ? board->PotsParentRefCarromBoard->child("Pot" + std::to_string(pocket)) : nullptr;
@@ -16,7 +25,7 @@ Ref<Object> InGameUIGoverner::onPocket(int pocket, const std::string& name) {
 }
 
 void InGameUIGoverner::onEnable() {
-  gamePlayUI_ = buildGamePlayUI(object());
+  _gamePlayUIObj = buildGamePlayUI(object());
   const auto screen = MainApplication::screenSwitcher->currentScreen;
   CanvasScript& canvas = *CanvasScript::m_CanvasScript;
   if (screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
@@ -28,7 +37,7 @@ void InGameUIGoverner::onEnable() {
 void InGameUIGoverner::onDisable() {
   for (int pocket = 1; pocket <= 4; ++pocket)
     if (const auto mark = PotHighlighter(pocket)) mark->setActive(false);
-  if (gamePlayUI_) gamePlayUI_->destroy();
+  if (_gamePlayUIObj) _gamePlayUIObj->destroy();
 }
 
 }  // namespace carrom

@@ -3,15 +3,19 @@
 #include "app/MainApp.h"
 #include "base/Text.h"
 #include "board/CarromBoardScript.h"
+#include "board/StrikerBehaviorNew.h"
+#include "board/handScript.h"
+#include "board/resetCarrommenPosition.h"
 #include "engine/Sound.h"
-#include "engine/Theme.h"
+#include "engine/Text.h"
 #include "match/CarromGame.h"
 #include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
 #include "scene/ListOfCommonIngameEle.h"
-#include "scene/MultiPLayerIngameUIGovernorLayout.h"
+#include "scene/RowPanel.h"
+#include "scene/profileScript.h"
 #include "shell/MainApplication.h"
 #include "shell/Tap.h"
 
@@ -19,199 +23,254 @@ namespace carrom {
 
 namespace {
 
-constexpr int kPlaces = 10;  // for potted pieces
+constexpr std::size_t kLongestLine = 128;  // of chat, in characters
 
 const RuleSet* rules() { return findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode)); }
+MainApp& core() { return *MainApp::m_mainApp; }
+bool isLocal() { return MainApp::m_mainApp && core().bIsLocalServer; }
+GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
 
-std::string levelLine(const std::string& level, BlackOrWhite colour) {
-  const std::string text = level.empty() ? "" : "LEVEL " + level;
-  if (colour == BlackOrWhite::NONE) return text;
-  return text + (text.empty() ? "" : "\n") +
-         (colour == BlackOrWhite::WHITE ? "<color=#f6ead2>White</color>" : "<color=#e7c27d>Black</color>");
+Handle<CurrentUser> user() { return MainApplication::mApp ? MainApplication::mApp->m_currentUser : nullptr; }
+
+Handle<CarromPlayer> me() {
+  const CarromGame* game = CarromGame::getInstance();
+  return game ? game->myPlayer() : nullptr;
+}
+
+Handle<CarromPlayer> opponent() {
+  const CarromGame* game = CarromGame::getInstance();
+  return game ? game->opponent() : nullptr;
+}
+
+// On one device the first player has a name of their choice, too.
+std::string myName() {
+  if (isLocal() && me()) return me()->contact->FriendName;
+  if (!user()) return "*Player*#";
+  return user()->FriendName->empty() ? "*Player*" : user()->FriendName();
+}
+
+std::string opponentName() { return opponent() ? opponent()->contact->FriendName() : "OppName"; }
+
+std::string myChips() {
+  return user() ? NumberFormatter::FormatLongNumber(user()->Money) + "  CHIPS" : "##CHIPS";
 }
 
 }  // namespace
 
+// --- Setting up, and clearing away
+
 void MultiPLayerIngameUIGovernor::onCreate() {
-  if (const auto shell = MainApplication::mApp)
-    subscriptions += shell->onUpdateUserInMainApplicationRecieved.listen([this] {
-      showPlayers();
-      showPictures();
-    });
-  if (const auto core = MainApp::m_mainApp)
-    subscriptions += core->OnOpponentImageDownloadedSuccess.listen([this] { showPictures(); });
+  GetRefs();
+  mine_.faceTapped.add([this] { OnMyProfileBtnClick(); });
+  theirs_.faceTapped.add([this] { OnOppProfileBtnClick(); });
+}
+
+void MultiPLayerIngameUIGovernor::GetRefs() {
+  const ListOfCommonIngameEle& common = *ListOfCommonIngameEle::m_ListOfCommonIngameEle;
+  mine_.panel = common.BaseImageForDisplayGameObj->get<RowPanel>();
+  theirs_.panel = common.BaseImageForDisplayOppGameObj->get<RowPanel>();
+  warning = common.BaseImageForDisplayGameObj->get<SoundSource>();
+  TopLayerObj = common.TopLayerObj;
+  winOverlay = common.winOverlay;
+  ChatButton = common.ChatButtonGameObj;
+  ChatOffButton = common.ChatButtonOffGameObj;
+  ChatSCreen = common.ChatScreenObj;
+  ProfileScreen = common.ProfileScreenObj;
+  IngameFriendInvitesScreenGameObj = common.IngameFriendInvitesScreenGameObj;
 }
 
 void MultiPLayerIngameUIGovernor::onEnable() {
-  const ListOfCommonIngameEle& common = *ListOfCommonIngameEle::m_ListOfCommonIngameEle;
-  mine_.object = common.BaseImageForDisplayGameObj;
-  theirs_.object = common.BaseImageForDisplayOppGameObj;
-  if (MainApplication::screenSwitcher->gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER)
-    showMatch();
-  else
-    buildSearchPanel(mine_);
-  showPictures();
-  mine_.object->setActive(true);
+  if (const auto shell = MainApplication::mApp)
+    whileShown_ += shell->onUpdateUserInMainApplicationRecieved.listen(
+        [this] { HandleUpdateUserInMainApplicationRecieved(); });
+  const auto type = director().gameTypeEnum;
+  if (type == GameManager::MULTIPLAYER || type == GameManager::PRACTICE_MODE) SetForMultiplayer();
+  if (type == GameManager::ONE_ON_ONE) SetForSearchingForOpp();
 }
 
 void MultiPLayerIngameUIGovernor::onDisable() {
-  ChatList_.clear();
-  for (PlayerPanel* player : {&mine_, &theirs_}) {
-    for (Object* row : player->object ? player->object->children() : std::vector<Object*>()) row->destroy();
-    *player = {};
-  }
+  whileShown_.end();
+  ChatList.clear();
+  ResetChatButtonTextGameObj(false);
+  if (warning) warning->setEnabled(false);
+  mine_.clear();
+  theirs_.clear();
 }
 
-void MultiPLayerIngameUIGovernor::showMatch() {
-  const bool byColour = !GameManager::isFreestyle, local = MainApp::m_mainApp->bIsLocalServer;
-  buildPlayerPanel(mine_, byColour, local);
-  buildPlayerPanel(theirs_, byColour, local);
-  if (const RuleSet* rule = rules()) {
-    Text& name = *ListOfCommonIngameEle::m_ListOfCommonIngameEle->NameOfModeLabel;
-    name.text = rule->label;
-    name.object().parent()->setActive(true);
-  }
-  if (!local) {
-    SetChatButton();
-    const auto opens = [this](const PlayerPanel& player, void (MultiPLayerIngameUIGovernor::*profile)()) {
-      tap(player.picture->object().add<Button>(), *this, profile);
-    };
-    opens(mine_, &MultiPLayerIngameUIGovernor::OnMyProfileBtnClick);
-    opens(theirs_, &MultiPLayerIngameUIGovernor::OnOppProfileBtnClick);
-  }
-  const CarromGame* game = CarromGame::getInstance();
-  const auto opponent = game ? game->getPlayerAtIndex(2) : nullptr;
-  if (opponent && !local) {
-    MainApp::m_mainApp->opponentPlayer = opponent;
-    if (!MainApp::m_mainApp->opponentPicTex2D) MainApp::m_mainApp->SetOppImage();
+void MultiPLayerIngameUIGovernor::SetForMultiplayer() {
+  ChatMessageCount = 0;
+  lastScores = {};
+  if (MainApp::m_mainApp)
+    whileShown_ += core().OnOpponentImageDownloadedSuccess.listen([this] { start(GetOppPic()); });
+  if (const RuleSet* rule = rules()) SetModeName(std::string(rule->label));
+  if (!isLocal()) SetChatButton();
+  SetMyLeftScorePanel();
+  SetOppPanel();
+  if (const auto board = director().carromBoardScript) {  // a match that is joined again has its scores
+    MyScoreUpdate(GameManager::isFreestyle, board->ReturnMyScore());
+    OppScoreUpdate(GameManager::isFreestyle, board->ReturnOppScore());
   }
   ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
-  const CarromBoardScript& board = *navigator.gameManagerScript->carromBoardScript;
-  MyScoreUpdate(!byColour, board.ReturnMyScore());
-  OppScoreUpdate(!byColour, board.ReturnOppScore());
   navigator.SetPowerStrikerAndOppHUD(navigator.GetIsMyTurn());
+}
+
+void MultiPLayerIngameUIGovernor::SetForSearchingForOpp() {
+  mine_.buildForSearch();
+  mine_.showFace(myFace());
+  mine_.panel->object().setActive(true);
+}
+
+void MultiPLayerIngameUIGovernor::SetModeName(const std::string& name) {
+  Text& label = *ListOfCommonIngameEle::m_ListOfCommonIngameEle->NameOfModeLabel;
+  label.text = name;
+  label.object().parent()->setActive(true);
 }
 
 // --- The players
 
-void MultiPLayerIngameUIGovernor::showPlayers() {
-  const CarromGame* game = CarromGame::getInstance();
-  const auto me = game ? game->getPlayerAtIndex(1) : nullptr;
-  const auto opponent = game ? game->getPlayerAtIndex(2) : nullptr;
-  if (me && !GameManager::isFreestyle) {
-    const bool white = lower(me->Color) == "white";
+void MultiPLayerIngameUIGovernor::SetMyLeftScorePanel() {
+  mine_.buildForMatch(!GameManager::isFreestyle);
+  mine_.showName(myName());
+  mine_.showChips(myChips());
+  mine_.showFace(myFace());
+  mine_.panel->object().setActive(true);
+  if (MainApp::m_mainApp && !core().myPicTex2D) start(GetMyImage());
+}
+
+void MultiPLayerIngameUIGovernor::SetOppPanel() {
+  const auto player = opponent();
+  theirs_.buildForMatch(!GameManager::isFreestyle);
+  theirs_.showName(opponentName());
+  theirs_.showChips(player ? NumberFormatter::FormatLongNumber(player->totalChips) + " CHIPS" : "OppChips");
+  theirs_.showFace(opponentFace());
+  SetCarromenTypeForOppAndMe();
+  if (!player) return;
+  core().opponentPlayer = player;
+  if (!isLocal() && !core().opponentPicTex2D) core().SetOppImage();
+}
+
+void MultiPLayerIngameUIGovernor::SetCarromenTypeForOppAndMe() {
+  if (const auto player = me()) {
+    const bool white = lower(player->Color) == "white";
     mine_.colour = white ? BlackOrWhite::WHITE : BlackOrWhite::BLACK;
     theirs_.colour = white ? BlackOrWhite::BLACK : BlackOrWhite::WHITE;
   }
-  const bool local = MainApp::m_mainApp->bIsLocalServer;
-  const auto show = [&](PlayerPanel& player, const std::string& name, std::int64_t chips,
-                        const std::string& level) {
-    if (player.name) player.name->text = name;
-    if (player.chips) player.chips->text = NumberFormatter::FormatLongNumber(chips) + " CHIPS";
-    if (player.level) player.level->text = levelLine(local ? "" : level, player.colour);
-  };
-  const auto user = MainApplication::mApp ? MainApplication::mApp->m_currentUser : nullptr;
-  if (local && me)
-    show(mine_, me->contact->FriendName, 0, "");
-  else if (user && !user->FriendName->empty())
-    show(mine_, user->FriendName, user->Money, std::to_string(user->Level()));
-  if (opponent) show(theirs_, opponent->contact->FriendName, opponent->totalChips, opponent->playerLevel);
+  mine_.showLevel(user() ? std::to_string(user()->Level()) : "1");
+  if (const auto player = opponent())
+    theirs_.showLevel(std::to_string(toInt(player->playerLevel, 1)));  // a table may tell none
 }
 
-void MultiPLayerIngameUIGovernor::showPictures() {
-  if (mine_.picture) mine_.picture->texture = myFace();
-  if (theirs_.picture) theirs_.picture->texture = opponentFace();
-}
-
-void MultiPLayerIngameUIGovernor::showScore(PlayerPanel& player, bool isFreeStyle, int score) {
-  showPlayers();
-  lastScores[&player == &theirs_] = score;
-  const RuleSet* rule = rules();
-  if (isFreeStyle && player.target) player.target->text = std::to_string(score) + "/160";
-  for (int place = 0; place < static_cast<int>(player.pieces.size()); ++place) {
-    Object& piece = *player.pieces[static_cast<std::size_t>(place)];
-    if (place < score && !piece.activeSelf())
-      piece.get<Picture>()->texture =
-          Texture::named(place == kPlaces - 1                   ? "Coin_queen"
-                         : player.colour == BlackOrWhite::WHITE ? "Coin_white_v2 copy"
-                                                                : "Coin_black");
-    piece.setActive(place < score);
+void MultiPLayerIngameUIGovernor::HandleUpdateUserInMainApplicationRecieved() {
+  if (user() && !user()->FriendName->empty()) {
+    mine_.showName(myName());
+    mine_.showChips(myChips());
   }
-  if (rule && rule->target > 0 && score >= rule->target) ActieWinOverlLay();
+  mine_.showFace(myFace());
 }
 
-// A ring that doesn't run is full, and bright only for who is to shoot.
-void MultiPLayerIngameUIGovernor::showTime(PlayerPanel& player, float left) {
-  if (!player.ring) return;
-  const bool shoots = MainApp::m_mainApp->bIsLocalServer ||
-                      MainApplication::screenSwitcher->GetIsMyTurn() == (&player == &mine_);
-  player.ring->setFill(left);
-  player.ring->setAlpha(left > 1 && !shoots ? 0.15f : 1);
+Sequence MultiPLayerIngameUIGovernor::GetMyImage() {
+  co_await until([] { return static_cast<bool>(core().myPicTex2D); });
+  mine_.showFace(myFace());
 }
 
-void MultiPLayerIngameUIGovernor::SetOpponetScoreBoard(bool isOpponentsTurn) {
-  if (!MainApp::m_mainApp->bIsLocalServer) theirs_.object->setActive(isOpponentsTurn);
+Sequence MultiPLayerIngameUIGovernor::GetOppPic() {
+  co_await frameEnd();
+  if (core().opponentPicTex2D) theirs_.showFace(opponentFace());
 }
 
-void MultiPLayerIngameUIGovernor::SetMyTimer(float left) {
-  showTime(mine_, left);
-  warning->setEnabled(left >= 0.05f && left < 0.3f && AppSettings::Instance().IsGameSoundEnabled);
+void MultiPLayerIngameUIGovernor::SetOpponetScoreBoard(bool Set) {
+  if (theirs_.panel && !isLocal()) theirs_.panel->object().setActive(Set);
 }
 
-void MultiPLayerIngameUIGovernor::OnConnectionLost(bool lost, const std::string& text) {
-  TopLayerObj->setActive(lost);
-  TopLayerObj->getBelow<Text>()->text = text;
+// --- How the match stands
+
+void MultiPLayerIngameUIGovernor::showScore(PlayerPanel& player, bool isFreestyle, int score) {
+  SetCarromenTypeForOppAndMe();
+  const bool isMine = &player == &mine_;
+  const int target = rules() ? rules()->target : 0;
+  lastScores[isMine ? 0 : 1] = score;
+  if (isFreestyle)
+    player.showPoints(score, target);
+  else
+    player.showPieces(score);
+  (isMine ? theirs_ : mine_).showRival(isMine ? myName() : opponentName(), score, target);
+  if (target > 0 && (isFreestyle ? score >= target : score == target)) ActieWinOverlLay();
+}
+
+void MultiPLayerIngameUIGovernor::SetMyTimer(float val) {
+  if (!running()) return;
+  mine_.showTime(val);
+  warning->setEnabled(val >= 0.05f && val < 0.3f && AppSettings::Instance().IsGameSoundEnabled &&
+                      !TopLayerObj->activeSelf());
+}
+
+void MultiPLayerIngameUIGovernor::onLateFrame() {
+  // The board tells no time while the pieces run.
+  if (director().m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT)
+    warning->setEnabled(false);
+  showTurn();
+  mine_.fitWidth();
+  theirs_.fitWidth();
+}
+
+void MultiPLayerIngameUIGovernor::showTurn() {
+  using enum PlayerPanel::Turn;
+  const GameManager& game = director();
+  const float length = game.carromBoardScript->secondsOfTurn();
+  const bool begun = game.resetCarrommenScriptRef->isCarrommenSet,
+             isMine = game.handScriptRef->isCurrentPlayer;
+  const auto far = isLocal() ? kPlaysHere : kPlaysElsewhere;
+  mine_.showTurn(!begun ? kNotBegun : isMine ? kPlaysHere : kWaits, length);
+  theirs_.showTurn(!begun ? kNotBegun : isMine ? kWaits : far, length);
+}
+
+void MultiPLayerIngameUIGovernor::OnConnectionLost(bool SetTopLayer, const std::string& Text) {
+  if (!TopLayerObj) return;
+  TopLayerObj->setActive(SetTopLayer);
+  TopLayerObj->child(0)->get<engine::Text>()->text = Text;
   warning->setEnabled(false);
-  if (lost && ChatSCreen) ChatSCreen->setActive(false);
+  if (SetTopLayer && ChatSCreen->activeSelf()) OnCrossChatClicked();
 }
 
 // --- Chat
 
-void MultiPLayerIngameUIGovernor::addChat(const GameMessageStruct& line) {
-  if (!AppSettings::Instance().isChatON) return;
-  ChatList_.push_back(line);
-  showBubble(line.m_message);
-}
-void MultiPLayerIngameUIGovernor::createChatMessage(const std::string& text) { showBubble(text); }
-
-void MultiPLayerIngameUIGovernor::showBubble(const std::string& text) {
-  if (bubble_) bubble_->destroy();
-  constexpr std::size_t kLongest = 128;
-  bubble_ = buildBubble(*mine_.object, shorten(text, kLongest, "..."));
-  stopSequences("bubble");
-  start(endBubble(), "bubble");
+void MultiPLayerIngameUIGovernor::addChat(const GameMessageStruct& MsgStrct) {
+  if (!running() || !AppSettings::Instance().isChatON) return;
+  ChatList.push_back(MsgStrct);
+  mine_.showBubble(opponentName(), shorten(MsgStrct.m_message, kLongestLine, "..."), false);
 }
 
-Sequence MultiPLayerIngameUIGovernor::endBubble() {
-  co_await seconds(2);
-  bubble_->get<Group>()->crossFade(0.1f, 2);
-  co_await seconds(2);
-  bubble_->destroy();
+void MultiPLayerIngameUIGovernor::createChatMessage(const std::string& msg) {
+  if (running()) mine_.showBubble(myName(), shorten(msg, kLongestLine, "..."), true);
+}
+
+void MultiPLayerIngameUIGovernor::ResetChatButtonTextGameObj(bool Val_) {
+  if (ChatButton) ChatButton->child(0)->setActive(Val_);
 }
 
 void MultiPLayerIngameUIGovernor::OnChatButtonClciked() {
-  MainApp& core = *MainApp::m_mainApp;
-  if (!AppSettings::Instance().isChatON) return core.TellServerToBlockChat("false");
-  if (core.PdmList.empty() || !ChatSCreen) return;
-  ChatSCreen->setActive(true);
-  ChatButton->setActive(false);
-}
-void MultiPLayerIngameUIGovernor::OnCrossChatClicked() {
-  if (ChatSCreen) ChatSCreen->setActive(false);
-  ChatButton->setActive(true);
-}
-void MultiPLayerIngameUIGovernor::SetChatButton() {
-  const bool on = AppSettings::Instance().isChatON;
-  ChatButton->setActive(on);
-  ChatOffButton->setActive(!on);
+  if (!AppSettings::Instance().isChatON) return core().TellServerToBlockChat("false");
+  if (core().PdmList.empty()) return;
+  show(ChatSCreen, true);
+  show(ChatButton, false);
 }
 
-void MultiPLayerIngameUIGovernor::showProfile(int seat) {
-  const CarromGame* game = CarromGame::getInstance();
-  const auto player = game ? game->getPlayerAtIndex(seat) : nullptr;
-  if (!player || MainApp::m_mainApp->bIsLocalServer) return;
-  if (ProfileScreen) ProfileScreen->destroy();
-  ProfileScreen = buildProfile(*this, *player, seat == 1 ? myFace() : opponentFace());
+void MultiPLayerIngameUIGovernor::OnCrossChatClicked() {
+  show(ChatSCreen, false);
+  SetChatButton();
+}
+
+void MultiPLayerIngameUIGovernor::SetChatButton() {
+  const bool on = AppSettings::Instance().isChatON;
+  show(ChatButton, on);
+  show(ChatOffButton, !on);
+}
+
+void MultiPLayerIngameUIGovernor::showProfile(bool ofOpponent) {
+  if (isLocal() || !tapped()) return;
+  ProfileScreen->setActive(false);
+  ProfileScreen->child("Profile")->get<profileScript>()->isGamePlaying = ofOpponent;
+  ProfileScreen->setActive(true);
 }
 
 }  // namespace carrom

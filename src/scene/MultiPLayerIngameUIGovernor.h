@@ -2,32 +2,19 @@
 
 #include <array>
 
-#include "app/Script.h"
 #include "match/MatchRecords.h"
 #include "records/Friend.h"
+#include "scene/PlayerPanel.h"
 
 namespace engine {
-class Picture;
 class SoundSource;
-class Text;
-class Texture;
-}  // namespace engine
+}
 
 namespace carrom {
 
-enum class BlackOrWhite { NONE, BLACK, WHITE };
-
-// One player beside the board: the picture in the ring of the turn's time, name, score, chips and level. What
-// a kind of game doesn't show is none.
-struct PlayerPanel {
-  Ref<Object> object;
-  Ref<engine::Picture> picture, ring;
-  Ref<engine::Text> name, target, chips, level;
-  std::vector<Ref<Object>> pieces;  // ten places for potted ones; the last is the queen's
-  BlackOrWhite colour = BlackOrWhite::NONE;
-};
-
-// What stands around the board of a match: both players with their scores and turn timers, and the chat.
+// What stands around the board of a match: both players with their scores and turn timers, and the chat. It
+// builds its panels whenever it is enabled, and leaves nothing of them behind. While an opponent is being
+// looked for there is only my panel.
 class MultiPLayerIngameUIGovernor : public Component {
  public:
   static inline Ref<MultiPLayerIngameUIGovernor> m_MultiPLayerIngameUIGovernor;
@@ -36,32 +23,38 @@ class MultiPLayerIngameUIGovernor : public Component {
 
   MultiPLayerIngameUIGovernor() { m_MultiPLayerIngameUIGovernor = this; }
 
-  // Set with the layout.
-  Ref<Object> TopLayerObj, winOverlay, ChatButton, ChatOffButton, ChatSCreen;
+  // Of the common elements, from its first enabling on.
+  Ref<Object> TopLayerObj, winOverlay, ChatButton, ChatOffButton, ChatSCreen, ProfileScreen;
   Ref<Object> IngameFriendInvitesScreenGameObj;
   Ref<engine::SoundSource> warning;  // that my time runs out
 
-  // What is left of a turn, from 1 to 0; 1.1 while it isn't that player's.
-  void SetMyTimer(float left);
-  void SetOppTimer(float left) { showTime(theirs_, left); }
-  void SetOpponetScoreBoard(bool isOpponentsTurn);  // with two people on one device the slider decides
+  void SetModeName(const std::string& name);
+  void SetOpponetScoreBoard(bool Set);  // with two people on one device the slider decides
 
-  void MyScoreUpdate(bool isFreeStyle, int score) { showScore(mine_, isFreeStyle, score); }
-  void OppScoreUpdate(bool isFreeStyle, int score) { showScore(theirs_, isFreeStyle, score); }
+  // What is left of a turn, from 1 to 0; 1.1 while it isn't that player's.
+  void SetMyTimer(float val);
+  void SetOppTimer(float val) { theirs_.showTime(val); }
+
+  // Points in free style, else potted pieces.
+  void MyScoreUpdate(bool IsFreestyle, int Score) { showScore(mine_, IsFreestyle, Score); }
+  void OppScoreUpdate(bool IsFreestyle, int Score) { showScore(theirs_, IsFreestyle, Score); }
 
   // The match is decided, and its winner not yet known.
-  void ActieWinOverlLay() { winOverlay->setActive(true); }
-  void deActieWinOverlLay() { winOverlay->setActive(false); }
+  void ActieWinOverlLay() { show(winOverlay, true); }
+  void deActieWinOverlLay() { show(winOverlay, false); }
 
   // Covers the board while the connection is lost.
-  void OnConnectionLost(bool lost, const std::string& text);
+  void OnConnectionLost(bool SetTopLayer, const std::string& Text);
 
   // --- Chat
 
-  void addChat(const GameMessageStruct& line);  // from the opponent
-  void createChatMessage(const std::string& text);
-  const std::vector<GameMessageStruct>& GetChatList() const { return ChatList_; }
+  void addChat(const GameMessageStruct& MsgStrct);  // from the opponent; dropped while the chat is off
+  void createChatMessage(const std::string& msg);   // from me
+  const std::vector<GameMessageStruct>& GetChatList() const { return ChatList; }
+  void SetChatMessageCount(int Data) { ChatMessageCount = Data; }  // kept for the chat screen
+  int ReturnChatMessageCount() const { return ChatMessageCount; }
   Ref<Object> ReturnChatScreen() const { return ChatSCreen; }
+  void ResetChatButtonTextGameObj(bool Val_);  // the preview on the chat button
   void OnChatButtonClciked();
   void OnCrossChatClicked();
   void SetChatButton();
@@ -69,33 +62,41 @@ class MultiPLayerIngameUIGovernor : public Component {
 
   // --- Other screens above the board
 
-  Ref<Object> ProfileScreen;  // what the table knows of a player; none while it isn't shown
-  void OnMyProfileBtnClick() { showProfile(1); }
-  void OnOppProfileBtnClick() { showProfile(2); }
-  void OnCrossprofileClicked() { ProfileScreen->destroy(); }
+  void OnMyProfileBtnClick() { showProfile(false); }
+  void OnOppProfileBtnClick() { showProfile(true); }
+  void OnCrossprofileClicked() { show(ProfileScreen, false); }
   void OnInviteScreenClicked() {
-    IngameFriendInvitesScreenGameObj->setActive(!IngameFriendInvitesScreenGameObj->activeSelf());
+    show(IngameFriendInvitesScreenGameObj, !IngameFriendInvitesScreenGameObj->activeSelf());
   }
-  void CloseFriendInviteScreen() { IngameFriendInvitesScreenGameObj->setActive(false); }
+  void CloseFriendInviteScreen() { show(IngameFriendInvitesScreenGameObj, false); }
 
  protected:
   void onCreate() override;
   void onEnable() override;
+  void onLateFrame() override;
   void onDisable() override;
 
  private:
-  void showMatch();
-  void showPlayers();
-  void showPictures();
-  void showScore(PlayerPanel& player, bool isFreeStyle, int score);
-  void showTime(PlayerPanel& player, float left);
-  void showBubble(const std::string& text);
-  Sequence endBubble();
-  void showProfile(int seat);
+  static void show(const Ref<Object>& object, bool shown) {
+    if (object) object->setActive(shown);
+  }
+  void GetRefs();
+  void SetForMultiplayer();
+  void SetForSearchingForOpp();
+  void SetMyLeftScorePanel();
+  void SetOppPanel();
+  void SetCarromenTypeForOppAndMe();
+  void HandleUpdateUserInMainApplicationRecieved();
+  Sequence GetMyImage();
+  Sequence GetOppPic();
+  void showScore(PlayerPanel& player, bool isFreestyle, int score);
+  void showTurn();
+  void showProfile(bool ofOpponent);
 
   PlayerPanel mine_, theirs_;
-  Ref<Object> bubble_;
-  std::vector<GameMessageStruct> ChatList_;  // received in this match, the oldest first
+  Subscriptions whileShown_;
+  std::vector<GameMessageStruct> ChatList;  // received in this match, the oldest first
+  int ChatMessageCount = 0;
 };
 
 }  // namespace carrom

@@ -1,140 +1,108 @@
 #include "scene/MultiPLayerIngameUIGovernorLayout.h"
 
-#include "board/BoardEffects.h"
-#include "engine/Sound.h"
 #include "engine/Theme.h"
-#include "match/CarromPlayer.h"
-#include "records/NumberFormatter.h"
+#include "scene/ListOfCommonIngameEle.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/profileScript.h"
 #include "shell/Tap.h"
 
 namespace carrom {
 
 namespace {
 
-constexpr float kRing = 68, kMargin = 2 * kGrid;
+using Hud = MultiPLayerIngameUIGovernor;
+using Action = void (Hud::*)();
 
-// The picture with its ring; the text that stands below begins at this depth.
-constexpr float kBelowRing = kMargin + kRing + kGrid;
-void addPicture(PlayerPanel& player) {
-  player.ring = timeRing(player.object, "Timer", at(kTop, vec2(kRing), {0, -kMargin}));
-  player.ring->object().add<TimerColor>().colors = {kDanger, rgb(0xf2a134), rgb(0xf2a134), rgb(0xf2a134)};
-  player.picture = avatar(player.ring->object().parent(), "Picture", filling(8));
+Object& buildButton(Object& parent, const char* name, const char* itsIcon, Hud& hud, Action action) {
+  Button& made = roundButton(parent, name, at(kRight, vec2(kTouch)), itsIcon);
+  tap(made, hud, action);
+  return made.object();
 }
 
-// Two rows of dark places, in which the potted pieces lie.
-void addPieces(PlayerPanel& player, Object& field) {
-  constexpr int kColumns = 5;
-  constexpr float kSize = 14;
-  for (int i = 0; i < 2 * kColumns; ++i) {
-    Picture& place =
-        shape(field, "Place", at(kCentre, vec2(kSize)), rgb(0x0a1117, 0.75f), Picture::kRoundEnds);
-    place.edgeColour = rgb(0xffffff, 0.08f);
-    Rect& rect = *place.object().rect();
-    rect.anchorMin = rect.anchorMax = {(static_cast<float>(i % kColumns) + 0.75f) / (kColumns + 0.5f),
-                                       i < kColumns ? 0.73f : 0.27f};
-    Object& piece = shape(place.object(), "Piece", filling(-1), kWhite, Picture::kRoundEnds).object();
-    piece.add<Entrance>(vec2(0), 2.f, 0.3f);
-    piece.setActive(false);
-    player.pieces.emplace_back(piece);
-  }
-}
-
-Object& buildNotice(Object& parent, const char* name, const std::string& text, float dark) {
-  Object& layer = group(parent, name);
-  layer.add<InputMask>();
-  shape(layer, "Shade", filling(), rgb(0x0a1117, dark));
-  Object& box = panel(layer, "Box", at(kCentre, {300, 110}), kDialogCorner);
-  paragraph(box, "Text", filling(16, 46, 16, 10), text, kNameType);
-  spinner(box, "Spinner", at(kBottom, {28, 28}, {0, 14}));
-  layer.setActive(false);
+// Darkens the board and takes its touches. Its first child is a box, and carries the text as well.
+Object& buildCover(Object& parent, const char* name, const char* itsIcon, const std::string& words,
+                   float dark) {
+  Object& box = dialog(parent, name, {250, 170});
+  Object& layer = *box.parent();
+  layer.child("Shade")->destroy();
+  layer.add<Picture>(faded(kNight, dark));
+  layer.add<Entrance>(vec2(0));
+  Text& text = box.add<Text>(words, 56 / 3.f, Weight::kHeavy);
+  text.colour = kCream;
+  text.align = {0.5f, 0.22f};
+  spinner(box, "Spinner", at(kTop, vec2(68), {0, -4 * kGrid})).ring = 4;
+  icon(box, "Icon", at(kTop, vec2(36), {0, -4 * kGrid - 16}), itsIcon, kGold);
   return layer;
+}
+
+// A dialog with a cross in its corner; gives its panel.
+Object& buildScreen(Object& parent, const std::string& name, vec2 size, Hud& hud, Action close) {
+  Object& box = dialog(parent, name + "Screen", size);
+  box.name = name;
+  tap(roundButton(box, "Close" + name, at(kTopRight, vec2(kTouch), vec2(-2.5f * kGrid)), "close"), hud,
+      close);
+  return box;
+}
+
+Object& buildTitledScreen(Object& parent, const std::string& name, Hud& hud, Action close) {
+  Object& box = buildScreen(parent, name, {280, kTouch + 5 * kGrid}, hud, close);
+  label(box, "Heading", filling(4 * kGrid, 0, kTouch + 4 * kGrid, 0), name, kHeadingType, kLeft);
+  return *box.parent();
+}
+
+Object& buildProfile(Object& parent, Hud& hud) {
+  constexpr float kLine = 28, kHead = 108, kFace = 76;
+  constexpr std::pair<const char*, Ref<Object> profileScript::*> kLines[] = {
+      {"Level", &profileScript::profileLevel},          {"Chips", &profileScript::profileChips},
+      {"Experience", &profileScript::profileXP},        {"Games won", &profileScript::gamesWon},
+      {"Games lost", &profileScript::gamesLost},        {"Wins in a row", &profileScript::winStreak},
+      {"Queens covered", &profileScript::queensCovered}};
+  constexpr float kBody = std::size(kLines) * kLine + 3 * kGrid;
+  Object& box = buildScreen(parent, "Profile", {340, kHead + kBody}, hud, &Hud::OnCrossprofileClicked);
+  auto& card = box.add<profileScript>();
+  card.profilePic = avatar(box, "Picture", at(kTopLeft, vec2(kFace), {20, -20})).object();
+  Text& name = label(box, "Name", filling(kFace + 34, kBody + 12, 64, 20), "", kHeadingType, kLeft);
+  name.marked = false;
+  card.profileName = name.object();
+  float below = kHead;
+  bool dark = true;
+  for (const auto& [title, value] : kLines) {
+    Picture& line = well(box, title, acrossTop(kLine, below, 16));
+    line.setEnabled(std::exchange(dark, !dark));
+    label(line.object(), "Title", filling(10, 0, 10, 0), title, kPaleType, kLeft);
+    Text& number = label(line.object(), "Value", filling(150, 0, 10, 0), "", kNumberType, kRight);
+    number.marked = false;
+    card.*value = number.object();
+    below += kLine;
+  }
+  return *box.parent();
 }
 
 }  // namespace
 
-void buildPlayerPanel(PlayerPanel& player, bool byColour, bool isGuest) {
-  Object& panel = *player.object;
-  addPicture(player);
-  float below = kBelowRing;
-  const auto row = [&](float height, float gap) {
-    const Place place = acrossTop(height, below, 8);
-    below += height + gap;
-    return place;
-  };
-  player.name = label(panel, "Name", row(20, kGrid), "", kNameType);
-  player.name->marked = false;
-  Object& field = well(panel, "Content", row(40, kGrid)).object();
-  if (byColour)
-    addPieces(player, field);
-  else
-    player.target = label(field, "Target", filling(4, 0, 4, 0), "0/160", {20, Weight::kHeavy, kCream});
-  if (!isGuest) player.chips = label(panel, "Chips", row(16, 0), "", {12, Weight::kStrong, kGold});
-  const int lines = byColour + !isGuest;
-  if (lines > 0)
-    player.level =
-        label(panel, "Level", row(16.f * static_cast<float>(lines), 0), "", {12, Weight::kStrong, kPale});
-  panel.rect()->sizeDelta.y = below + kGrid;
-}
+void buildMatchElements(Hud& hud, ListOfCommonIngameEle& common, Object& buttons, Object& layers) {
+  common.ChatButtonGameObj = buildButton(buttons, "ChatButton", "chat", hud, &Hud::OnChatButtonClciked);
+  Object& preview = group(common.ChatButtonGameObj, "Preview", at(kTopRight, {140, 20}, {0, 24}));
+  label(preview, "Text", filling(), "", kSmallType, kRight).marked = false;
+  preview.moveToFirst();
+  preview.setActive(false);
 
-void buildSearchPanel(PlayerPanel& player) {
-  player.object->rect()->sizeDelta.y = 142;
-  addPicture(player);
-  player.ring->setFill(1);
-  paragraph(player.object, "Searching", acrossTop(46, kBelowRing, 8), "SEARCHING FOR OPPONENT....",
-            {12, Weight::kStrong, kCream});
-}
+  common.ChatButtonOffGameObj = buildButton(buttons, "ChatOffButton", "chat", hud, &Hud::OnChatButtonClciked);
+  common.ChatButtonOffGameObj->child("Icon")->get<Picture>()->colour = faded(kPale, 0.6f);
+  shape(common.ChatButtonOffGameObj, "Stroke", at(kCentre, {32, 3}), kDanger, 1.5f)
+      .object()
+      .setLocalAngles({0, 0, 45});
 
-Object& buildBubble(Object& panel, const std::string& text) {
-  Object& bubble = group(panel, "chatMessage", acrossBottom(84, -94));
-  bubble.add<Group>();
-  shape(bubble, "Ground", filling(), kCream, 12).shadow = 8;
-  Text& line = paragraph(bubble, "Text", filling(10, 6, 10, 6), text, {12, Weight::kNormal, rgb(0x14202b)});
-  line.marked = false;
-  bubble.add<Entrance>(vec2(0, 16));
-  return bubble;
-}
+  common.InviteScreenButtonGameObj =
+      buildButton(buttons, "InviteButton", "friends", hud, &Hud::OnInviteScreenClicked);
 
-Ref<Object> buildProfile(MultiPLayerIngameUIGovernor& hud, const CarromPlayer& player,
-                         const Handle<Texture>& face) {
-  const std::pair<const char*, std::string> lines[] = {
-      {"Level", player.playerLevel},       {"Chips", NumberFormatter::FormatLongNumber(player.totalChips)},
-      {"Games won", player.gamewon},       {"Games lost", player.gameloss},
-      {"Wins in a row", player.winstreak}, {"Queens covered", player.queenpot}};
-  constexpr float kLine = 27, kAbove = 112;
-  Object& box = dialog(hud.object(), "ProfileScreen", {300, kAbove + 6 * kLine + 4 * kGrid});
-  avatar(box, "Picture", at(kTopLeft, {76, 76}, {20, -20}), face);
-  label(box, "Name", filling(108, kAbove + 6 * kLine - 64, 64, 24), player.contact->FriendName,
-        {56 / 3.f, Weight::kHeavy}, kLeft)
-      .marked = false;
-  tap(roundButton(box, "CloseProfile", at(kTopRight, {40, 40}, {-14, -14}), "close"), hud,
-      &MultiPLayerIngameUIGovernor::OnCrossprofileClicked);
-  float below = kAbove;
-  for (const auto& [title, value] : lines) {
-    Object& line = group(box, title, acrossTop(kLine, below, 24));
-    label(line, "Title", filling(), title, kPaleType, kLeft);
-    label(line, "Value", filling(), value.empty() ? "–" : value, kNumberType, kRight);
-    below += kLine;
-  }
-  return box.parent();
-}
-
-Object& buildMatchHud(Object& parent) {
-  Object& hud = group(parent, "MultiPlayer");
-  auto& governor = hud.add<MultiPLayerIngameUIGovernor>();
-  governor.warning = hud.add<SoundSource>("TimerNormal", 1.f, true);
-  governor.warning->setEnabled(false);
-  const auto chat = [&](const char* name, const char* icon) {
-    Button& made = roundButton(hud, name, at(kBottomRight, vec2(kTouch), {-3 * kGrid, 3 * kGrid}), icon);
-    tap(made, governor, &MultiPLayerIngameUIGovernor::OnChatButtonClciked);
-    made.object().setActive(false);
-    return Ref<Object>(made.object());
-  };
-  governor.ChatButton = chat("ChatButton", "chat");
-  governor.ChatOffButton = chat("ChatOffButton", "block");
-  governor.winOverlay = buildNotice(hud, "WinOverlay", "The match is decided", 0.35f);
-  governor.TopLayerObj = buildNotice(hud, "ConnectionLost", "", 0.62f);
-  return hud;
+  common.ChatScreenObj = buildTitledScreen(layers, "Chat", hud, &Hud::OnCrossChatClicked);
+  common.IngameFriendInvitesScreenGameObj =
+      buildTitledScreen(layers, "Invite", hud, &Hud::CloseFriendInviteScreen);
+  common.ProfileScreenObj = buildProfile(layers, hud);
+  common.winOverlay = buildCover(layers, "WinOverlay", "trophy",
+                                 "The match is decided\n<color=#a9b6bd>One moment…</color>", 0.4f);
+  common.TopLayerObj = buildCover(layers, "ConnectionLost", "globe", "", 0.7f);
 }
 
 }  // namespace carrom

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// What stands around the board of the tutorial.
+class OnBoardingUIScript : public Component {
+ public:
+  void OnSkipPressed() {}
+};
+
+}  // namespace carrom

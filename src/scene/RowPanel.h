@@ -1,0 +1,61 @@
+#pragma once
+
+#include "app/Script.h"
+
+namespace carrom {
+
+// The children of the row template, in their order; all are hidden at first.
+enum class RowPart {
+  kCounter,        // 0 box, 1 value, 2/0 caption, 3 and 4 decorations for shots and for points
+  kTimerGround,    // behind either timer
+  kSingleGround,   // behind a row that stands alone
+  kLevelTimer,     // 0 seconds, 1 ring
+  kMatchTimer,     // 0/0 picture, 1 ring, then "Turn", "Seconds" and "Colour"
+  kLevel,          // 0/0 text
+  kFreeStyle,      // 1 chips, 3 target, and "Progress" and "Rival"
+  kBlackAndWhite,  // 0 ten slots with an icon each, 1 chips, and "Rival"
+  kLabel,          // 0 text
+  kChatMessage,    // 0 text, and "Sender"
+  kBonusText,      // 0 text
+};
+
+// Builds the template as a hidden child of an object.
+Object& buildRowTemplate(Object& parent);
+
+// A column of rows beside the board, on a card that reaches around them. Each row is a copy of the one
+// template, of which it shows a part or two:
+//   panel.add(RowPart::kLabel).child(0)->get<Text>()->text = "Ann";
+//   panel.stack();
+// The rows follow the panel's width; they hang from the middle of its rectangle.
+class RowPanel : public Component {
+ public:
+  static constexpr float kRowHeight = 70;  // of the template
+
+  Ref<Object> card;  // set with the layout
+
+  Object& add(RowPart part);                       // a new row; gives its part, which is shown
+  static Object& show(Object& row, RowPart part);  // a further part, until the row is stacked
+
+  // Puts the rows below one another by what each shows, and drops the parts that they don't show. Labels keep
+  // a pitch of their own, which begins this far down.
+  void stack(float labelsBelow = 20);
+  const std::vector<Ref<Object>>& rows() const { return rows_; }
+
+  // A copy that lies over the rows with a text in one part, which it gives. It begins to fade after two
+  // seconds and is gone after four, or when the panel is hidden.
+  Object& addNote(RowPart part, const std::string& text, vec2 position);
+
+  void setHeight(float height);  // the panel then stands half as high above the middle of its parent
+  void clear();                  // of rows and notes
+
+ private:
+  Object& copy(RowPart part);
+  void fitCard();
+
+  std::vector<Ref<Object>> rows_;
+};
+
+// Builds an empty, hidden panel whose pivot lies on its left edge.
+RowPanel& buildRowPanel(Object& parent, std::string name, vec2 size);
+
+}  // namespace carrom
