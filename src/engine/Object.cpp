@@ -111,6 +111,9 @@ void Object::destroy() {
   refreshActive();
   std::vector<Object*> all;
   visit([&](const Object& object) { all.push_back(const_cast<Object*>(&object)); });
+  // Who destroys it may be an ancestor that is just being disabled, before the turn of these has come.
+  for (Object* object : all)
+    for (std::size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->sleep();
   for (Object* object : all) {
     object->leaving_ = true;
     for (std::size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->end();

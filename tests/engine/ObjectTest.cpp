@@ -95,6 +95,18 @@ TEST_F(ObjectTest, ReferencesHoldThroughDisabledAndThenReadAsNone) {
   EXPECT_THROW(object->setActive(true), carrom::Missing);
 }
 
+TEST_F(ObjectTest, WhatAParentDestroysWhileItIsDisabledIsDisabledFirst) {
+  Object& top = Object::create("top");
+  Object& below = Object::create("below", top);
+  below.add<Teller>("below:");
+  top.add<Teller>("top:").also = [&](Teller&, std::string_view what) {
+    if (what == "disabled") below.destroy();
+  };
+  take();
+  top.setActive(false);
+  EXPECT_EQ(take(), "top:disabled below:disabled below:destroyed ");
+}
+
 TEST_F(ObjectTest, AComponentMayDestroyItsObjectInItsOwnCallbackAndTheCallFinishes) {
   Object& object = Object::create("a");
   object.add<Teller>("").also = [](Teller& teller, std::string_view what) {
