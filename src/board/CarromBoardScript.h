@@ -36,7 +36,7 @@ class CarromBoardScript : public Component {
   // Set with the scene.
   Ref<GameManager> gameManagerScript;
   Ref<Object> striker, hand, carrommenParent;
-  Ref<Object> viewParent;   // turns the view to the player's side
+  Ref<Object> viewParent;  // turns the view to the player's side
 
   bool isStartCalled = false;
   StrikerState tempState = StrikerState::NO_STATE;  // the striker's, as this frame began

@@ -164,8 +164,7 @@ void GamePLayUIGoverner::SetHUD_Width() {
   constexpr float kLeastMargin = 6, kMostMargin = 34;
   const vec2 window = Engine::get().screen;
   const Camera& camera = *gameManagerScript->TopDownCamera->getBelow<Camera>();
-  const float edge = camera.toScreen({kBoardHalf + kFrameWidth, 0, 0}).x;
-  const float room = std::min(edge, window.x - edge) * Canvas::kHeight / window.y;
+  const float room = (window.x / window.y - (kBoardHalf + kFrameWidth) / camera.size) * Canvas::kHeight / 2;
   const float usual = kSizeOfHud.x / (room < kSizeOfHud.x ? 1.3f : 1.1f);
   const float width = std::clamp(room - 2 * kLeastMargin, 2 * kTouch + kGrid, usual);
   const float margin = std::clamp((room - width) / 2, kLeastMargin, kMostMargin);
@@ -190,6 +189,10 @@ void GamePLayUIGoverner::RepositionUI() {
   place(*common->BaseImageForDisplayOppGameObj, -mine);
   place(*common->NameOfModeGameObj, mine);
   place(*buttons, mine);
+  for (Object* button : buttons->children()) {  // the way out is the outer one
+    const bool leads = button == &*common->MenuButtonGameObj || button == &*common->BackButtonSingleplayer;
+    button->rect()->anchoredPosition.x = (leads ? mine : -mine) * (buttons->rect()->size().x - kTouch) / 2;
+  }
   if (isLocalMatch()) turnPanelOfOpponent();
   AnchorPowerStiker(!isLocalMatch() || gameManagerScript->handScriptRef->isCurrentPlayer);
 }

@@ -28,9 +28,9 @@ class GamePLayUIGoverner : public Component {
   Ref<ListOfCommonIngameEle> common;
   Ref<Slider> slider_;
   Ref<Object> MultiPlayer, SinglePLayer, CashTourney;  // the HUDs of each kind of game
-  Ref<Object> sides;    // the room for panels, the name of the rules and the buttons
-  Ref<Object> buttons;  // below my panel
-  Ref<Object> sliderOnTheRight, sliderOnTheLeft;  // the faces of the menu's switch, where it has one
+  Ref<Object> sides;                                   // the room for the panels and the name of the rules
+  Ref<Object> buttons;                                 // below my panel
+  Ref<Object> sliderOnTheRight, sliderOnTheLeft;       // the faces of the menu's switch, where it has one
 
   // Shows the slider for a shot, at the side of the player whose turn it is, or hides it. It isn't shown
   // before the pieces are set out; the striker's first drop asks for it again.

@@ -74,7 +74,7 @@ Object& buildPowerSlider(Object& parent, Governer& governer) {
   return object;
 }
 
-// Both panels, the name of the rules above mine, and the buttons below it.
+// Both panels, and the name of the rules above mine.
 void buildSides(Object& sides, Governer& governer) {
   ListOfCommonIngameEle& common = *governer.common;
   Object& mode = shape(sides, "NameOfMode", at(kTop, {0, 32}, {0, -2 * kGrid}), kWell, kRound).object();
@@ -86,16 +86,19 @@ void buildSides(Object& sides, Governer& governer) {
   common.BaseImageForDisplayGameObj = buildRowPanel(sides, "BaseImage", Governer::kSizeOfHud).object();
   common.BaseImageForDisplayGameObj->add<SoundSource>("TimerNormal", 1.f, true).setEnabled(false);
   common.BaseImageForDisplayOppGameObj = buildRowPanel(sides, "BaseImageOpp", Governer::kSizeOfHud).object();
+}
 
-  governer.buttons = group(sides, "Buttons", at(kBottom, vec2(kTouch), {0, 3 * kGrid}));
-  Button& menu = roundButton(governer.buttons, "MenuButton", at(kLeft, vec2(kTouch)), "menu");
+void buildButtons(Object& parent, Governer& governer) {
+  ListOfCommonIngameEle& common = *governer.common;
+  governer.buttons = group(parent, "Buttons", at(kBottom, vec2(kTouch), {0, 3 * kGrid}));
+  Button& menu = roundButton(governer.buttons, "MenuButton", at(kCentre, vec2(kTouch)), "menu");
   tap(menu, governer, &Governer::OnMenuOpen);
   common.MenuButtonGameObj = menu.object();
-  Button& back = roundButton(governer.buttons, "BackButton", at(kLeft, vec2(kTouch)), "back");
+  Button& back = roundButton(governer.buttons, "BackButton", at(kCentre, vec2(kTouch)), "back");
   on(back.clicked, governer, &Governer::OnBackPressed);
   common.BackButtonSingleplayer = back.object();
   common.PauseButtonGameObj =
-      roundButton(governer.buttons, "PauseButton", at(kRight, vec2(kTouch)), "pause").object();
+      roundButton(governer.buttons, "PauseButton", at(kCentre, vec2(kTouch)), "pause").object();
 }
 
 // It slides in from the left, and a touch beside it closes it.
@@ -178,9 +181,10 @@ Object& buildGamePlayUI(Object& parent) {
     auto& common = elements.add<ListOfCommonIngameEle>();
     governer.common = common;
     common.GeneralLeftMenuItemGameObj = buildRowTemplate(elements);
-    common.PowerStrikerGameObj = buildPowerSlider(elements, governer);
     governer.sides = group(elements, "Sides");
     buildSides(*governer.sides, governer);
+    common.PowerStrikerGameObj = buildPowerSlider(elements, governer);
+    buildButtons(elements, governer);
 
     Object& modes = group(root, "Modes");
     governer.MultiPlayer = group(modes, "MultiPlayer");

@@ -14,7 +14,7 @@ using Hud = MultiPLayerIngameUIGovernor;
 using Action = void (Hud::*)();
 
 Object& buildButton(Object& parent, const char* name, const char* itsIcon, Hud& hud, Action action) {
-  Button& made = roundButton(parent, name, at(kRight, vec2(kTouch)), itsIcon);
+  Button& made = roundButton(parent, name, at(kCentre, vec2(kTouch)), itsIcon);
   tap(made, hud, action);
   return made.object();
 }

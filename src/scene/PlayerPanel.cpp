@@ -139,7 +139,7 @@ void PlayerPanel::showPieces(int count) {
 void PlayerPanel::showRival(const std::string& name, int score, int target) {
   if (!content_) return;
   Object& rival = *content_->child("Rival");
-  rival.child("Name")->get<Text>()->text = name;
+  rival.child("Name")->get<Text>()->text = "vs " + name;
   rival.child("Score")->get<Text>()->text = std::to_string(score);
   showProgress(rival, score, target);
 }

@@ -62,7 +62,6 @@ Object& RowPanel::add(RowPart part) {
 
 void RowPanel::stack(float labelsBelow) {
   using enum RowPart;
-  const float width = object().rect()->size().x;
   float timers = 0;  // the height of those of a match
   float used = 0;    // by those of a level
   float before = 0;  // rows
@@ -73,7 +72,7 @@ void RowPanel::stack(float labelsBelow) {
     if (shows(kMatchTimer)) {
       timers += kRowHeight;
     } else if (shows(kLevelTimer)) {
-      sizeDial(*row, width);
+      sizeDial(*row, object().rect()->size().x);
       used += 1.5f * kRowHeight;
     } else if (shows(kFreeStyle) || shows(kBlackAndWhite)) {
       below = timers * before + 5;
@@ -85,7 +84,7 @@ void RowPanel::stack(float labelsBelow) {
       below = used;
       used += kRowHeight;
     }
-    rect.setLocalPosition({width / 2, rows_.size() == 1 ? 0 : -below});
+    rect.anchoredPosition = {0, -below};
     dropHiddenParts(*row);
     ++before;
   }

@@ -40,6 +40,12 @@ Picture& piece(Object& parent, const char* name, const Place& place) {
   return made;
 }
 
+void addProgress(Object& parent, const Place& place, Colour colour) {
+  Picture& bar = progress(parent, "Progress", place, colour);
+  bar.setFill(0);
+  bar.object().parent()->get<Picture>()->colour = faded(kCream, 0.1f);
+}
+
 void addCounter(Object& row) {
   Object& block = group(row, "Counter", across(58));
   well(block, "Box", at(kBottom, {85, 36}));
@@ -74,7 +80,7 @@ void addRival(Object& block, float below) {
   Object& rival = well(block, "Rival", acrossTop(kRivalHeight, below)).object();
   label(rival, "Name", filling(6, 14, 28, 4), "", {32 / 3.f, Weight::kStrong, kPale}, kLeft).marked = false;
   label(rival, "Score", filling(6, 14, 6, 4), "", {40 / 3.f, Weight::kHeavy}, kRight);
-  progress(rival, "Progress", acrossBottom(4, 7, 6), kPale).setFill(0);
+  addProgress(rival, acrossBottom(4, 7, 6), kPale);
 }
 
 void addChips(Object& block) {
@@ -87,7 +93,7 @@ void addFreeStyle(Object& row) {
   Object& block = group(row, "FreeStyle", across(kHeight, 41 - kHeight / 2));
   well(block, "Field", acrossTop(kField));
   addChips(block);
-  progress(block, "Progress", acrossTop(5, kField - 12, 6), kSaffron).setFill(0);
+  addProgress(block, acrossTop(5, kField - 12, 6), kSaffron);
   label(block, "Target", acrossTop(34, 4, 4), "", kScoreType).smallest = 14;
   addRival(block, kField + kGrid);
 }
@@ -101,7 +107,7 @@ void addBlackAndWhite(Object& row) {
   for (int i = 0; i < 2 * kColumns; ++i) {
     Picture& slot = piece(field, "Slot", filling(1));
     slot.colour = kNight;
-    slot.edgeColour = faded(kCream, 0.12f);
+    slot.edgeColour = faded(kCream, 0.22f);
     Rect& rect = *slot.object().rect();
     rect.anchorMin = kBorder + kCell * vec2(i % kColumns, i < kColumns ? 1 : 0);
     rect.anchorMax = rect.anchorMin + kCell;

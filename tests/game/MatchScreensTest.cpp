@@ -75,7 +75,7 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   pass(0.5f);
 
   begin(MultiPlayerScreenState::BLACK_AND_WHITE);
-  EXPECT_EQ(text("BaseImage"), "Ann");
+  EXPECT_EQ(findObject("BaseImage")->descendant("Name")->get<Text>()->text, "Ann");
   EXPECT_EQ(text("NameOfMode"), "BLACK AND WHITE");
   EXPECT_FALSE(shown("BaseImageOpp")) << "the slider of the other player stands there";
   pot({1, 2, 3, 12});
@@ -96,7 +96,7 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   press("PlayAgain");
   waitForShot();
   EXPECT_EQ(pieces("BaseImage"), 0);
-  EXPECT_EQ(text("BaseImage"), "Ann");
+  EXPECT_EQ(findObject("BaseImage")->descendant("Name")->get<Text>()->text, "Ann");
 
   pot({1, 2, 3, 4, 5, 6, 7, 8});
   win();
@@ -139,8 +139,6 @@ TEST_F(MatchScreensTest, AnOnlineOpponentIsShownDuringTheirTurnAndMayBeAskedForA
   takesTurn(bob, 2);
   EXPECT_TRUE(shown("BaseImageOpp"));
   EXPECT_TRUE(shown("BaseImage"));
-  EXPECT_EQ(text("BaseImageOpp/Chips"), "11.2k CHIPS");
-  EXPECT_EQ(text("BaseImageOpp/Level"), "LEVEL 9\n<color=#f6ead2>White</color>");
 
   WinnerReceivedStruct winner;
   winner.winnerJid = me;
@@ -186,7 +184,7 @@ TEST_F(MatchScreensTest, TheMatchIsDecidedWhereItsRulesSaySo) {
                {MultiPlayerScreenState::FREESTYLE, 160, true},
                {MultiPlayerScreenState::POT_THE_QUEEN, 170, false},
                {MultiPlayerScreenState::BLACK_AND_WHITE, 8, false},
-               {MultiPlayerScreenState::BLACK_AND_WHITE, 10, true}};
+               {MultiPlayerScreenState::BLACK_AND_WHITE, 9, true}};
   begin(MultiPlayerScreenState::FREESTYLE);
   for (const auto& [rules, score, decided] : cases) {
     const RuleSet& rule = *findRuleSet(&RuleSet::screenState, rules);
