@@ -90,7 +90,7 @@ Tables::Table& Tables::open(const Request& request, bool isPrivate) {
   table.address = Jid("table" + std::to_string(++lastTable_), request.to.Domain(), "");
   table.rules = &rulesFor(query);
   table.stake = stakeOf(query);
-  checkChips(request.player, table.stake);
+  makeReady(request.player, table);
   table.isPrivate = isPrivate;
   table.opened = std::chrono::duration_cast<std::chrono::milliseconds>(
                      std::chrono::system_clock::now().time_since_epoch())
@@ -105,9 +105,14 @@ void Tables::checkChips(const Jid& player, std::int64_t stake) {
   if (account.money < stake) throw Refusal("buy_chips");
 }
 
-void Tables::sit(Table& table, const Jid& player) {
-  checkChips(player, table.stake);
+// Leaving the last table may cost a stake, which then is missing for this one.
+void Tables::makeReady(const Jid& player, const Table& table) {
   if (Table* before = tableOf(player); before && before != &table) remove(*before, player);
+  checkChips(player, table.stake);
+}
+
+void Tables::sit(Table& table, const Jid& player) {
+  makeReady(player, table);
   if (table.seatOf(player) == 0) table.seats.push_back({.player = player});
   if (!accounts_.of(player).isOpponent) table.opponent.reset();  // one that was on its way
   later(table, 0ms, [this, player](Table& joined) {
@@ -259,6 +264,7 @@ void Tables::start(Table& table) {
   table.moves = 0;
   table.board.clear();
   table.returned.clear();
+  table.places.clear();
   table.queenSeat = 0;
   table.state = "show_info";
   for (Seat& seat : table.seats) {

@@ -97,6 +97,7 @@ class Tables {
   Table* tableOf(const Jid& player);
   Table& at(const Request& request);  // the table that is asked; throws when the player doesn't sit there
   void checkChips(const Jid& player, std::int64_t stake);  // throws when there are too few
+  void makeReady(const Jid& player, const Table& table);
   void sit(Table& table, const Jid& player);
   void keepCompany(Table& table);
   void start(Table& table);

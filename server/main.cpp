@@ -75,7 +75,7 @@ std::unique_ptr<GameService> listenAsAsked(const Options& options, const GameSer
   } catch (const std::system_error& failure) {
     const std::string why = "port " + std::to_string(options.port) + ": " + failure.code().message();
     if (!options.anyPort) throw std::runtime_error(why);
-    std::cerr << "The game service takes another port than " << why << '\n';
+    std::cerr << "The game service can't have " << why << ". It takes another.\n";
     return std::make_unique<GameService>(0, prepare);
   }
 }

@@ -126,6 +126,15 @@ TEST_F(ServiceTest, WhoHasLostAllChipsGetsNewOnes) {
   EXPECT_TRUE(bob.hears("table 0 with 1"));
 }
 
+TEST_F(ServiceTest, NobodyStakesTheSameChipsTwice) {
+  Running service = start();
+  Guest ann(service.port, "ann"), bob(service.port, "bob");
+  beginMatch(ann, bob, 6000);
+  ann.join(6000);
+  EXPECT_TRUE(ann.hears("owns 4000"));
+  EXPECT_TRUE(ann.hears("no table 'buy_chips'"));
+}
+
 TEST_F(ServiceTest, WhoStaysAwayLosesUnlessBothDo) {
   for (const bool both : {false, true}) {
     server::GameService service(0, [&](server::GameService& opened) {
