@@ -70,6 +70,7 @@ void AutoPlayer::onFrame() {
   const GameManager& director = *navigator().gameManagerScript;
   const int turn = CarromGame::getInstance()->turnNumber;
   if (!director.isScriptReset() || !director.resetCarrommenScriptRef->isCarrommenSet) return;
+  if (director.m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT) return;  // a late one
   if (turn == 0 || turn != untoldTurn_) return;
   untoldTurn_ = 0;
   std::cout << "match " << match_ << " turn " << turn << ": " << describeBoard() << std::endl;

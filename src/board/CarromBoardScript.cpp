@@ -275,6 +275,10 @@ void CarromBoardScript::settle() {
     rePositionStriker();
     tellOfNewLook();
   }
+  if (type == MULTIPLAYER && isTurnReceived_ && !gameManagerScript->isLocalMultiplayer) {
+    mayReport_ = false;  // the table might take it for a shot of my next turn
+    MainApp::m_mainApp->getAppDelegate().OnSyncCarromTable("Too late: your time was up.");
+  }
   if ((type == MULTIPLAYER || type == CASH_TOURNEY_CAMPAIGN) && std::exchange(mayReport_, false))
     report(type == CASH_TOURNEY_CAMPAIGN);
   if (type != MULTIPLAYER) return;

@@ -22,6 +22,7 @@ constexpr float kSlowing = 1.1f;                         // speed lost a unit of
 constexpr float kPassedOn = 1.4f;                        // of the striker's speed, to a piece met squarely
 constexpr float kSpeedIntoPocket = 40;
 constexpr float kStep = 2.5f;         // between two tried spots on the baseline
+constexpr float kHard = 0.75f;        // on the slider: all that a person may use for the break
 constexpr float kBehindLine = 24.7f;  // a piece farther out on the own side may not be hit directly
 constexpr float kSlip = 1;            // degrees that the hand is out
 constexpr float kSpeedOfFactor = 18;  // of the striker, for a power factor of 1
@@ -59,7 +60,7 @@ std::optional<PlannedStroke> strokeAt(const std::vector<SeenPiece>& pieces, cons
   const vec2 touch = end == target.place ? end - glm::normalize(end - striker) * kTouch : end;
   if (!isFree(pieces, striker) || (!anyway && barred(pieces, target.number, striker, touch, kTouch)))
     return {};
-  return PlannedStroke{striker.x, yawOf(end - striker), 0.9f};
+  return PlannedStroke{striker.x, yawOf(end - striker), kHard};
 }
 
 float sliderFor(float speed) {
@@ -159,7 +160,7 @@ PlannedStroke SimplePlayer::plan() {
     const vec2 striker(between(-kBaselineHalf, kBaselineHalf), near ? -kBaseline : kBaseline);
     if (const auto stroke = strokeAt(pieces, *target, striker, 2 * i >= kTries)) return *stroke;
   }
-  return {between(-kBaselineHalf, kBaselineHalf), near ? 0.f : 180.f, 0.9f};
+  return {between(-kBaselineHalf, kBaselineHalf), near ? 0.f : 180.f, kHard};
 }
 
 Sequence SimplePlayer::play() {

@@ -231,6 +231,28 @@ TEST_F(PeerTest, AHostileOneChangesNothing) {
   EXPECT_THAT(state(), StartsWith("0 to 20, 2 at"));
 }
 
+TEST_F(PeerTest, AShotThatOutlastsItsTurnIsTakenBack) {
+  const std::string before = describeBoard();
+  const auto reports = std::make_shared<std::atomic<int>>(0);
+  service.run([&] {
+    service.received.add([reports](const Jid&, const XmlElement& stanza) {
+      *reports += stanza.Str().find("carrom:iq:sendshot") != std::string::npos;
+    });
+  });
+  board().shootStriker(3);
+  frames(10);
+  CarromPlayerTurnStruct turn;
+  turn.m_tableId = kTable;
+  turn.m_player = "mallory@guests.localhost";
+  turn.turnNumber = 2;
+  core().getAppDelegate().OnPlayerTurnReceived(turn);
+  pass(6);
+  settle();
+  EXPECT_EQ(describeBoard(), before);
+  EXPECT_THAT(state(), HasSubstr("turn 2 hers"));
+  EXPECT_EQ(*reports, 0);
+}
+
 TEST_F(PeerTest, WhoComesBackFindsTheQueensPointsAndThePiecesThatAFoulReturned) {
   breakOff();
   for (const int piece : {kQueen, 1, 10}) pot(piece);
