@@ -85,7 +85,7 @@ TEST_F(BetScreenTest, PlayStartsEachRuleSetWithTheBetThatIsShown) {
     press("Plus");
     setUp().BetAmount = 7;  // as the late news of another table does
     press("PlayBet");
-    EXPECT_EQ(told(std::string("Start_Multiplayer_Game ") + word), 1);
+    EXPECT_EQ(timesTold(std::string("Start_Multiplayer_Game ") + word), 1);
     pass(0.5f);
     EXPECT_EQ(text("MePanel/Details/Stake"), "2000");
   }
@@ -106,12 +106,12 @@ TEST_F(BetScreenTest, AChallengeNeedsChipsAndLeadsBackToTheFriends) {
   press("PlayBet");
   AppSettings::Instance().MinBetValue = 0;
   EXPECT_TRUE(
-      navigator().getDialogManagerScript->isCurrentDialog(DialogManagerUI::dialogType::RUN_OUT_OF_CHIPS));
+      dialogs().isCurrentDialog(Kind::RUN_OUT_OF_CHIPS));
   closeDialog();
   EXPECT_EQ(screen(), BET_SCREEN);
   press("PlayBet");
   pass(0.5f);
   EXPECT_EQ(text("HeaderPanel"), "PLAY WITH FRIEND");
   EXPECT_EQ(text("BottomSearchingForOpponent"), "Waiting for Bob");
-  EXPECT_EQ(told("Start_Multiplayer_Game freestyle"), 0) << "no public table is asked for";
+  EXPECT_EQ(timesTold("Start_Multiplayer_Game freestyle"), 0) << "no public table is asked for";
 }

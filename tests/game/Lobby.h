@@ -1,36 +1,13 @@
 #pragma once
 
-#include "WholeGame.h"
+#include "DialogFixture.h"
 #include "base/Text.h"
-#include "shell/DialogManagerUI.h"
-#include "shell/OutGameParent.h"
 
-// The whole game at its main menu, with a record of what it tells the device, and the service's news by hand.
-class Lobby : public WholeGame {
+// The whole game at its main menu, with the service's news by hand.
+class Lobby : public DialogFixture {
  protected:
-  struct Told : carrom::Analytics {
-    std::vector<std::string> events;  // each with its values behind it
-    void event(const std::string& name, const Values& values) override {
-      events.push_back(name);
-      for (const auto& [key, value] : values) events.back() += " " + value;
-    }
-  };
-  struct Pages : carrom::WebView {
-    std::vector<std::string> opened;
-    void open(const std::string& url) override { opened.push_back(url); }
-  };
+  Lobby() { pass(1); }
 
-  explicit Lobby(int servicePort = 0) : WholeGame(servicePort) {
-    platform.analytics = std::make_unique<Told>();
-    platform.webView = std::make_unique<Pages>();
-    pass(1);
-  }
-
-  long told(const std::string& event) const {
-    return std::ranges::count(static_cast<Told&>(*platform.analytics).events, event);
-  }
-  std::vector<std::string>& opened() const { return static_cast<Pages&>(*platform.webView).opened; }
-  static carrom::MainApp& core() { return *carrom::MainApp::m_mainApp; }
   static carrom::OutGameParent& setUp() { return *carrom::OutGameParent::m_OutGameParent; }
   static carrom::screenItendifier screen() { return navigator().currentScreen; }
 
@@ -38,12 +15,11 @@ class Lobby : public WholeGame {
   std::string closeDialog() {
     pass(0.5f);
     if (!carrom::DialogManagerUI::isDialogShown) return "";
-    carrom::DialogManagerUI& dialogs = *navigator().getDialogManagerScript;
-    const auto dialog = dialogs.currentDialogQueue.front();
-    dialogText = dialog.descriptionText;
-    dialogs.OnOkClicked(false);
+    const auto first = dialogs().currentDialogQueue.front();
+    dialogText = first.descriptionText;
+    dialogs().OnOkClicked(false);
     pass(0.5f);
-    return std::string(carrom::trim(dialog.headingText));
+    return std::string(carrom::trim(first.headingText));
   }
   std::string dialogText;  // of the last one that was closed
 

@@ -89,7 +89,7 @@ TEST_F(LobbyTest, UntilTheTutorialHasEndedEachWayToPlayBeginsIt) {
     AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
     enter(MAIN_SCREEN);
   }
-  EXPECT_EQ(told("Tutorial_Start"), 4);
+  EXPECT_EQ(timesTold("Tutorial_Start"), 4);
 }
 
 TEST_F(LobbyTest, TheTourneyButtonComesWithTheServicesWordAndStays) {
@@ -152,11 +152,11 @@ TEST_F(LobbyTest, EachRuleSetLooksForAnybodyAtTheDefaultBet) {
     setUp().IsChallengeFriend = true;
     setUp().BetAmount = 1;
     press("Play " + titleOf(rules));
-    EXPECT_EQ(told("Start_Multiplayer_Game " + std::string(rules.word)), 1);
+    EXPECT_EQ(timesTold("Start_Multiplayer_Game " + std::string(rules.word)), 1);
     EXPECT_EQ(setUp().BetAmount, 500);
     EXPECT_FALSE(setUp().IsChallengeFriend);
   }
-  EXPECT_EQ(told("Play_With_World_First_Click "), 1);
+  EXPECT_EQ(timesTold("Play_With_World_First_Click "), 1);
 }
 
 TEST_F(LobbyTest, TwoPlayersChooseTheirRulesAndBothNeedAName) {
@@ -182,5 +182,5 @@ TEST_F(LobbyTest, TwoPlayersChooseTheirRulesAndBothNeedAName) {
   }
   setUp().MultiplayerState = MultiPlayerScreenState::FREESTYLE;  // as the service's defaults do at a login
   press("Start");
-  EXPECT_EQ(told("Start_Local_Multiplayer_Game POT_THE_QUEEN"), 1);
+  EXPECT_EQ(timesTold("Start_Local_Multiplayer_Game POT_THE_QUEEN"), 1);
 }

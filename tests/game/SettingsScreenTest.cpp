@@ -65,14 +65,15 @@ TEST_F(SettingsScreenTest, TheScreenComesBackBehindItsDialogs) {
 TEST_F(SettingsScreenTest, OnlyWebPagesAndTheSupportMailAreOpened) {
   core().termsAndConditionsUrl = "https://example.org/terms";
   core().privacyPolicyUrl = "file:///etc/passwd";
-  press("Terms");
+  told.clear();
+press("Terms");
   press("Privacy");
   EXPECT_EQ(closeDialog(), "Privacy Policies");
   press("Support");
-  ASSERT_EQ(opened().size(), 2u);
-  EXPECT_EQ(opened()[0], "https://example.org/terms");
-  EXPECT_NE(opened()[1].find("?subject=Carrom%20Support&body="), std::string::npos);
-  EXPECT_EQ(opened()[1].find_first_of("+ \r\n"), std::string::npos);
+  ASSERT_EQ(told.size(), 2u);
+  EXPECT_EQ(told[0], "open https://example.org/terms");
+  EXPECT_NE(told[1].find("?subject=Carrom%20Support&body="), std::string::npos);
+  EXPECT_EQ(told[1].find_first_of("+ \r\n", told[1].find("mailto:")), std::string::npos);
 }
 
 TEST_F(SettingsScreenTest, LoggingOutForgetsTheSocialAccount) {

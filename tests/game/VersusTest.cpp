@@ -97,7 +97,7 @@ TEST_F(VersusTest, TheStakesFlowIntoThePotAndThenTheGameBeginsOnce) {
   EXPECT_EQ(launched, 1);
   pass(5);
   EXPECT_EQ(launched, 1);
-  EXPECT_EQ(told("First_Match_found "), 1);
+  EXPECT_EQ(timesTold("First_Match_found "), 1);
 }
 
 TEST_F(VersusTest, NoGameBeginsAtATableThatWasClosedMeanwhile) {
@@ -117,7 +117,7 @@ TEST_F(VersusTest, ThePotGoesToTheWinner) {
     EXPECT_EQ(amounts(), won ? "1000 0 0" : "0 0 1000");
     EXPECT_EQ(versus().me.winner->active(), won);
     EXPECT_EQ(versus().opponent.winner->active(), !won);
-    EXPECT_EQ(told("Won_First_Game "), won);
+    EXPECT_EQ(timesTold("Won_First_Game "), won);
     press("Rematch");
   }
   EXPECT_EQ(launched, 3);
