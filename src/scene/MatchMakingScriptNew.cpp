@@ -1,6 +1,7 @@
 #include "scene/MatchMakingScriptNew.h"
 
 #include "app/MainApp.h"
+#include "base/Text.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppSettings.h"
@@ -48,7 +49,9 @@ std::string levelText(const std::string& level, int seat) {
   return level.empty() ? "" : " Lv. " + level;
 }
 
-std::string opponentsName() { return match().OppName.empty() ? "Your opponent" : match().OppName; }
+std::string opponentsName() {
+  return match().OppName.empty() ? "Your opponent" : shorten(match().OppName, 24, "…");
+}
 
 void show(TweenValue& amount, double chips) {
   amount.setEnabled(false);
@@ -98,15 +101,9 @@ void MatchMakingScriptNew::SetMyData() {
   me.picture->texture = myFace();
   me.name->text = name.empty() ? "You" : name;
   me.level->text = levelText(user ? std::to_string(user->Level()) : "", 1);
-  const std::int64_t chips = user ? user->Money() : 0;
-  showChips(*MyChips, chips);
+  showChips(*MyChips, user ? user->Money() : 0);
   if (ChipsValTweenState == Flow::READY) putStakes();
-
-  const std::string stake = NumberFormatter::FormatNumber(match().BetAmount) + " chips";
-  const bool covered = chips >= match().BetAmount;
-  rematchText->text =
-      covered ? "Another match for " + stake + "?" : "Too few chips: a rematch takes " + stake;
-  rematchText->colour = covered ? kPale : kSaffron;
+  writeBottoms();
 }
 
 void MatchMakingScriptNew::SetOppData() {
@@ -114,13 +111,23 @@ void MatchMakingScriptNew::SetOppData() {
   opponent.level->text = levelText(match().OppLevel, 2);
   rulesText->text = rules() ? titleOf(*rules()) : "";
   goalText->text = rules() && isLocal() ? goalOf(*rules()) : "";
+  writeBottoms();
+}
 
+// Any of them may be shown at any time, by the news of the table.
+void MatchMakingScriptNew::writeBottoms() {
+  const std::string stake = NumberFormatter::FormatNumber(match().BetAmount) + " chips";
+  const bool covered = shownUser() && shownUser()->Money() >= match().BetAmount;
+  rematchText->text =
+      covered ? "Another match for " + stake + "?" : "Too few chips: a rematch takes " + stake;
+  askedText->text =
+      opponentsName() + " wants to play again" + (covered ? "" : ", but you have too few chips");
+  rematchText->colour = askedText->colour = covered ? kCream : kSaffron;
   const bool anybody = match().FriendType_ == FriendType::NOT_FRIEND && !match().IsChallengeFriend;
   searchText->text = anybody                   ? "Searching for an opponent"
                      : match().OppName.empty() ? "Waiting for your friend"
                                                : "Waiting for " + match().OppName;
-  askedText->text = opponentsName() + " wants to play again";
-  waitingText->text = opponentsName() + " is being asked for a rematch";
+  waitingText->text = opponentsName() + " has been asked for a rematch";
   leftText->text =
       opponentsName() + (match().IsRematchRequestSentFromMySide ? " has declined the rematch" : " has left");
 }

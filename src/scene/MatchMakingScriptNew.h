@@ -77,6 +77,7 @@ class MatchMakingScriptNew : public Component {
   void showWinner(bool meWin);
   void SetHeading(bool check);
   void showBottom(const std::string& name);  // or none
+  void writeBottoms();
   void showOpponentsDetails(bool shown);
   void ClearOppData();
 

@@ -45,14 +45,20 @@ Ref<Object> addChips(Object& from, Object& to, float direction) {
 }
 
 void addPot(Screen& screen) {
-  Object& pot = group(screen.CenterPanel, "Pot", at(kBottom, {168, 170}, {0, 14}));
+  Object& pot = group(screen.CenterPanel, "Pot", at(kBottom, {168, 170}, {0, 17}));
   screen.pot = pot;
   lamp(pot, at(kBottom, {220, 190}, {0, 10}), faded(kSaffron, 0.2f));
-  lamp(pot, at(kBottom, {200, 56}, {0, 56}), rgb(0x060b0f, 0.75f));
-  Object& pile = group(pot, "Pile", at(kBottom, {120, 80}, {0, 78}));
-  pile.setLocalScale(1.2f);
+  // A round dish, seen from the side.
+  Picture& dish = shape(pot, "Dish", at(kBottom, vec2(168), {0, 12}), rgb(0x0f3a3b), Picture::kRoundEnds);
+  dish.colourBelow = kTealBelow;
+  dish.edgeColour = kGold;
+  dish.edge = 4;
+  dish.lip = 14;
+  dish.object().setLocalScale({1, 0.33f, 1});
+  Object& pile = group(pot, "Pile", at(kBottom, {120, 80}, {0, 80}));
+  pile.setLocalScale(1.1f);
   group(pot, "Heap", at(kBottom, {0, 0}, {0, 104}));  // where chips fly to, and from
-  label(pot, "Caption", acrossBottom(16, 46), "POT", kCaptionType);
+  label(pot, "Caption", acrossBottom(16, 43), "POT", kCaptionType);
   screen.BetAmount = counter(pot, "Amount", acrossBottom(42), "chip", "0");
   screen.BetAmount->size = 22;
   screen.BetAmount->weight = Weight::kHeavy;
@@ -133,7 +139,8 @@ struct Bottom {
   }
   void waits() const { spinner(line, "Spinner", at(kBottom, {30, 30}, {0, 16})); }
   void tags(const char* text, Colour colour) const {
-    Picture& tag = shape(card, "Tag", at(kTop, {136, 28}, {0, 14}), colour, Picture::kRoundEnds);
+    Picture& tag =
+        shape(card, "Tag", at(kTop, {140, 26}, {0, -kBelowPicture - 28}), colour, Picture::kRoundEnds);
     tag.shadow = 6;
     tag.object().add<Entrance>(vec2(0, -10), 0.5f, 0.25f);
     label(tag.object(), "Label", filling(8, 0, 8, 0), text, {13, Weight::kHeavy, kButtonType.colour});

@@ -18,6 +18,7 @@ class MultiPLayerScreen : public Component, public UserWidgets {
   Slide TopHeader, BottomFooter, LeftGameObj, CenterGameObj, RightGameObj;
   Ref<Object> backButton, LeaderBoardButton, ShopButton;  // they grow in; the last two may be none
   Ref<Object> cover;                                      // takes all touches while the parts come
+  Ref<Object> PromotionScreen;
   std::vector<Ref<Text>> defaultBets;
 
   bool IsAnimationComplete = true;
@@ -43,6 +44,7 @@ class MultiPLayerScreen : public Component, public UserWidgets {
 
   void updateMoney();
 
+  void OnPromotionBtnClicked() { PromotionScreen->setActive(true); }
   void OnChallengeFriendsClicked() { OnPlayWithPotTheQueenClicked(); }
   void OnPlayFreestyleClicked() { choose(MultiPlayerScreenState::FREESTYLE); }
   void OnPlayBalckAndWhiteClicked() { choose(MultiPlayerScreenState::BLACK_AND_WHITE); }

@@ -29,12 +29,12 @@ const Card kCards[] = {
      &Screen::OnPlayWithBlackAndWhiteClicked,
      "PlayBlackAndWhite",
      {0.29f, 0.56f, 0.42f, 0.28f},
-     {{PieceLook::WHITE, {-52, 14}},
-      {PieceLook::WHITE, {-19, 22}},
-      {PieceLook::WHITE, {-29, -11}},
-      {PieceLook::BLACK, {52, -18}},
-      {PieceLook::BLACK, {19, -26}},
-      {PieceLook::BLACK, {29, 7}}}},
+     {{PieceLook::WHITE, {-54, 6}},
+      {PieceLook::WHITE, {-21, 14}},
+      {PieceLook::WHITE, {-31, -19}},
+      {PieceLook::BLACK, {54, -10}},
+      {PieceLook::BLACK, {21, -18}},
+      {PieceLook::BLACK, {31, 15}}}},
     {&Screen::CenterGameObj,
      &Screen::OnPlayWithFreeStyleClicked,
      "PlayFreestyle",
@@ -46,7 +46,7 @@ const Card kCards[] = {
      &Screen::OnPlayWithPotTheQueenClicked,
      "PlayPotTheQueen",
      {0.79f, 0.855f, 0.21f, 0.145f},
-     {{PieceLook::QUEEN, {-4, -18}}, {PieceLook::STRIKER, {-52, -32}}}},
+     {{PieceLook::QUEEN, {-17, -20}}, {PieceLook::STRIKER, {-60, -34}}}},
 };
 
 // An object that only marks a place.
@@ -97,7 +97,7 @@ void addCard(Object& cards, Screen& screen, int index, bool withBets) {
   on((index == 1 ? playButton : button)(card, "Play " + name, playPlace, "PLAY").clicked, screen, row.play);
   if (!withBets) return;
 
-  screen.defaultBets.emplace_back(counter(scene, "DefaultBet", at(kTopLeft, {74, 24}, {6, -6}), "chip", ""));
+  screen.defaultBets.emplace_back(counter(scene, "DefaultBet", at(kTopLeft, {88, 24}, {6, -6}), "chip", ""));
   screen.defaultBets.back()->size = 12;
   Button& bet = quietButton(card, row.betButton, acrossBottom(kTouch, 11, 16), "Choose a bet");
   screen.subscriptions += bet.clicked.listen([&] { screen.GoToBetScreen(bet.object()); });

@@ -177,6 +177,12 @@ void mainMenuScriptNew::onStoreClicked() {
   if (tapped()) navigator().SwitchToStoreV2();
 }
 void mainMenuScriptNew::OnTapjoyClicked() { tapped(); }
+Sequence mainMenuScriptNew::SetSinglePLayerScreen() {
+  const auto campaign = OutGameUIGoverner::m_OutGameUIGoverner->ReturnSinglePlayerObject();
+  campaign->setActive(true);
+  co_await seconds(2);
+  campaign->setActive(false);
+}
 void mainMenuScriptNew::SwitchToLiveLocal() {
   const bool live = AppSettings::GetValueOrDefault<int>("IS_LIVE_SERVER", 0) == 1;
   AppSettings::AddOrUpdateValue<int>("IS_LIVE_SERVER", live ? 0 : 1);

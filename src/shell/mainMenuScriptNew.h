@@ -43,6 +43,7 @@ class mainMenuScriptNew : public Component, public UserWidgets {
   void onStoreClicked();  // without asking for a network
   void OnTapjoyClicked();
   void SwitchToLiveLocal();
+  Sequence SetSinglePLayerScreen();  // a glimpse of the campaign
   void OnLoadingComplete() {}
   void ActivateDisableForTourney(bool) {}
 

@@ -58,6 +58,8 @@ void buildBetScreen(Object& panel) {
   screen.WinText = label(win.display, "WinText", acrossTop(22, 10), "YOU WIN", kCaption);
   screen.DisplayText = label(amounts, "DisplayText", filling(), "", kCaption);
 
+  Object& none = icon(card, "NoBets", at(kCentre, vec2(72), {0, 36}), "chip").object();
+
   screen.waiting = group(card, "Waiting");
   spinner(screen.waiting, "Spinner", at(kCentre, {40, 40}, {0, 20}));
   label(screen.waiting, "Text", at(kCentre, {300, 24}, {0, -24}), "Loading the bets", kPaleType);
@@ -85,9 +87,10 @@ void buildBetScreen(Object& panel) {
   screen.subscriptions += screen.betShown.listen([&, bet, win] {
     const bool offered = levels.object().activeSelf();
     steps.setActive(offered);
+    none.setActive(!offered && !screen.waiting->activeSelf());
     // Without bets the heading is all that the card has to say.
     Text& display = *screen.DisplayText;
-    (offered ? share(0, 2, 44) : filling(0, -66, 0, 0))(*display.object().rect());
+    (offered ? share(0, 2, 44) : filling(0, -140, 0, 0))(*display.object().rect());
     display.object().rect()->anchoredPosition.y += offered ? kAmountsHeight / 2 - 21 : 0;
     display.size = offered ? kCaption.size : 20;
     const float height = 0.14f + 0.86f * levels.factor();

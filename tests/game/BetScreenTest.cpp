@@ -105,8 +105,7 @@ TEST_F(BetScreenTest, AChallengeNeedsChipsAndLeadsBackToTheFriends) {
   AppSettings::Instance().MinBetValue = 100;
   press("PlayBet");
   AppSettings::Instance().MinBetValue = 0;
-  EXPECT_TRUE(
-      dialogs().isCurrentDialog(Kind::RUN_OUT_OF_CHIPS));
+  EXPECT_TRUE(dialogs().isCurrentDialog(Kind::RUN_OUT_OF_CHIPS));
   closeDialog();
   EXPECT_EQ(screen(), BET_SCREEN);
   press("PlayBet");

@@ -66,7 +66,7 @@ TEST_F(SettingsScreenTest, OnlyWebPagesAndTheSupportMailAreOpened) {
   core().termsAndConditionsUrl = "https://example.org/terms";
   core().privacyPolicyUrl = "file:///etc/passwd";
   told.clear();
-press("Terms");
+  press("Terms");
   press("Privacy");
   EXPECT_EQ(closeDialog(), "Privacy Policies");
   press("Support");
