@@ -148,6 +148,7 @@ void addBottom(Object& panel, Menu& menu) {
 
 void buildMainMenu(Object& panel) {
   auto& menu = panel.add<Menu>();
+  menu.defaultTexture = Texture::named("player_avatar");
   ground(panel);
   addBoard(panel);
   addPlayer(panel, menu);

@@ -62,6 +62,7 @@ void mainMenuScriptNew::onStart() {
   for (const auto timer : {MainMenu_Play, MainMenu_Settings, MainMenu_Profile, MainMenu_Achievements,
                            MainMenu_Leaderboards, MainMenu_BuyChips, PurchaseCancelled_SinceStarting})
     timeHelper.startTimer(timer);
+  if (const auto core = MainApp::m_mainApp) core->defaultTexture = core->defatultTexture2D = defaultTexture;
 }
 
 void mainMenuScriptNew::SetNotificationCount() {

@@ -18,6 +18,7 @@ class mainMenuScriptNew : public Component, public UserWidgets {
   Ref<Object> LeftPanel, RightPanel;  // with three buttons each
   Ref<Object> BottomPanel;
   Ref<Object> tourneyButton;
+  Handle<Texture> defaultTexture;  // the picture of players who have none
   Ref<Text> tourneyStatus, NotificationCountText;
   Event<> arranging;  // it is decided which buttons come in
 
