@@ -37,7 +37,7 @@ double bet() { return static_cast<double>(match().BetAmount); }
 
 // Those of the table, or else of the one that was asked for.
 const RuleSet* rules() {
-  if (const CarromGame* game = CarromGame::getInstance())
+  if (const CarromGame* game = CarromGame::getInstance(); game && game->myPlayer())  // not one that was left
     return findRuleSet(&RuleSet::word, std::string_view(game->gameType_));
   if (navigator().currentScreen == REMATCH_SCREEN)
     return findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode));

@@ -48,14 +48,8 @@ void addPot(Screen& screen) {
   Object& pot = group(screen.CenterPanel, "Pot", at(kBottom, {168, 170}, {0, 17}));
   screen.pot = pot;
   lamp(pot, at(kBottom, {220, 190}, {0, 10}), faded(kSaffron, 0.2f));
-  // A round dish, seen from the side.
-  Picture& dish = shape(pot, "Dish", at(kBottom, vec2(168), {0, 12}), rgb(0x0f3a3b), Picture::kRoundEnds);
-  dish.colourBelow = kTealBelow;
-  dish.edgeColour = kGold;
-  dish.edge = 4;
-  dish.lip = 14;
-  dish.object().setLocalScale({1, 0.33f, 1});
-  Object& pile = group(pot, "Pile", at(kBottom, {120, 80}, {0, 80}));
+  picture(pot, "Dish", at(kBottom, {184, 67}, {0, 61}), "dish");
+  Object& pile = group(pot, "Pile", at(kBottom, {120, 80}, {0, 83}));
   pile.setLocalScale(1.1f);
   group(pot, "Heap", at(kBottom, {0, 0}, {0, 104}));  // where chips fly to, and from
   label(pot, "Caption", acrossBottom(16, 43), "POT", kCaptionType);
@@ -93,9 +87,10 @@ Object& addWinnerMark(Object& card) {
   ribbon.shadow = 6;
   ribbon.object().add<Entrance>(vec2(0), 0.2f, 0.45f);
   label(ribbon.object(), "Label", filling(8, 0, 8, 0), "WINNER", {14, Weight::kHeavy, kButtonType.colour});
-  Particles& scraps = confetti(winner, "Confetti", picturePlace(40));
+  Particles& scraps = confetti(winner, "Confetti", at(kTop, {60, 10}));
   scraps.direction = 90;
-  scraps.speed = 300;
+  scraps.speed = 240;
+  scraps.spread = 170;
   scraps.fall = 260;
   winner.setActive(false);
   return winner;

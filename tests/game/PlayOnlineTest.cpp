@@ -1,3 +1,4 @@
+#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -6,6 +7,7 @@
 #include "server/StandardAnswers.h"
 #include "service/CarromJabber.h"
 #include "shell/DialogManagerUI.h"
+#include "shell/OutGameParent.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -74,4 +76,31 @@ TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConn
   until([] { return navigator().currentScreen == GAMEPLAY_SCREEN && CarromGame::getInstance(); });
   EXPECT_EQ(core().m_tableId, table);
   EXPECT_FALSE(DialogManagerUI::isDialogShown);
+}
+
+TEST_F(PlayOnlineTest, TheTableHasTheBetThatWasChosenForAnybodyOrForAFriend) {
+  until([] { return core().IsLoggedIn() && !core().getAppDelegate().getLevels().empty(); });
+  std::atomic<bool> isThere = false;
+  CarromJabber challenged(bob());
+  challenged.LoggedIn.add([&] { isThere = true; });
+  challenged.DoLogin();
+  until([&] { return isThere.load(); });
+
+  for (const bool challenge : {false, true}) {
+    navigator().OpenMultiplayerScreen();
+    pass(1.3f);
+    press("PlayPotTheQueen");
+    OutGameParent& setUp = *OutGameParent::m_OutGameParent;
+    setUp.IsChallengeFriend = challenge;
+    setUp.TableData_.friendId_ = "bob@guests.localhost";
+    setUp.gameMode = "blackandwhite";
+    press("Plus");
+    ASSERT_EQ(text("BetAmount"), "500");
+    press("PlayBet");
+    until([] { return CarromGame::getInstance() && CarromGame::getInstance()->myPlayer(); });
+    EXPECT_EQ(CarromGame::getInstance()->betAmount, 500);
+    EXPECT_EQ(CarromGame::getInstance()->gameType_, challenge ? "blackandwhite" : "potthequeen");
+    press("Back");
+    until([] { return navigator().currentScreen == MULTI_PLAYER; });
+  }
 }

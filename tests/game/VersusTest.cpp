@@ -100,6 +100,18 @@ TEST_F(VersusTest, TheStakesFlowIntoThePotAndThenTheGameBeginsOnce) {
   EXPECT_EQ(timesTold("First_Match_found "), 1);
 }
 
+TEST_F(VersusTest, ANewSearchShowsNothingOfTheTableThatWasLeft) {
+  playUntilWonBy(me());
+  service().OnPlayerLeaveTableSuccess(kTable);
+  pass(1.3f);
+  press("Play Pot the queen");
+  pass(5);
+  EXPECT_EQ(read("HeaderPanel"), "PLAY WITH WORLD|Pot the queen|1k");
+  EXPECT_EQ(bottom(), "BottomSearchingForOpponent");
+  EXPECT_EQ(amounts(), "500 0 500");
+  EXPECT_FALSE(versus().me.winner->active());
+}
+
 TEST_F(VersusTest, NoGameBeginsAtATableThatWasClosedMeanwhile) {
   seat({kBob, me()});
   bobLeaves();
