@@ -7,6 +7,7 @@
 #include "records/DeviceHelper.h"
 #include "shell/MainApplication.h"
 #include "shell/Tap.h"
+#include "social/InvitationReceived.h"
 
 namespace carrom {
 namespace {
@@ -24,7 +25,10 @@ void LoginActivity::LoginAsGuestClicked() {
   MainApplication::mApp->showGuestPanel();
 }
 
-void LoginActivity::OnInitComplete() { MainApp::m_mainApp->DoLogout(true); }
+void LoginActivity::OnInitComplete() {
+  MainApp::m_mainApp->DoLogout(true);
+  MainApplication::mApp->popUpScript->ConnectingToFb->setActive(false);
+}
 
 void GuestLogin2::OnSubmit() { uiLable->text = uiInput->value(); }
 

@@ -1,9 +1,11 @@
 #include "shell/MainActivity.h"
 
 #include "app/MainApp.h"
+#include "records/DeviceHelper.h"
 #include "service/CarromJabber.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/mainMenuScriptNew.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {
@@ -37,6 +39,9 @@ void MainActivity::OnJabberStateChange(XmppState state) {
   MainApplication& shell = *MainApplication::mApp;
   MainApp& core = *MainApp::m_mainApp;
   switch (state) {
+    case XmppState::STATE_CLOSED:  // a try that is refused at once has ended before its start is heard of
+      if (!DeviceNetworkInformation::isNetworkAvailableBool) return;
+      [[fallthrough]];
     case XmppState::STATE_START:
       if (!core.isReconnectBannerShown()) shell.showMsgDialog("Connecting");
       return;
@@ -56,6 +61,7 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   hideMessage();
   MainApp& core = *MainApp::m_mainApp;
   if (core.bIsLocalServer) return;  // the game on this device goes on
+  if (const auto menu = mainMenuScriptNew::m_mainMenuScript; menu && menu->running()) menu->OnLoadingComplete();
   if (!tableId.IsEmpty()) return core.RejoinTable(tableId, true);
   MainApplication& shell = *MainApplication::mApp;
   shell.forgetMatch();

@@ -137,7 +137,10 @@ void MainApplication::setNetworkRequired(bool required) {
 
 void MainApplication::Login() {
   ensureCore();
-  if (MainApp::m_mainApp->IsLoggedIn()) return;
+  if (MainApp::m_mainApp->IsLoggedIn()) {
+    if (popUpScript) popUpScript->ConnectingToFb->setActive(false);
+    return;
+  }
   isGamePlaying = false;
   checkLogin();
 }

@@ -30,7 +30,7 @@ namespace {
 Object& buildAlert(Object& canvas) {
   Object& alert = group(canvas, "AlertScreen");
   alert.add<InputMask>();
-  shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f));
+  shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f)).object().add<Entrance>(vec2(0));
   constexpr float kSpinner = 8 * kGrid;
 
   Object& message = panel(alert, "Alert", at(kCentre, {66 * kGrid, 42 * kGrid}), kDialogCorner);

@@ -5,6 +5,7 @@
 
 #include "app/MainApp.h"
 #include "board/handScript.h"
+#include "campaign/OnBoardingNew.h"
 #include "campaign/XMLHelper.h"
 #include "engine/Input.h"
 #include "platform/Platform.h"
@@ -299,8 +300,7 @@ void ScreenSwitcherScript::SetOnBoarding(bool set) {
 }
 
 void ScreenSwitcherScript::SetOnBoardingScript(bool set) {
-  if (!OnboardingNewGameObj) return;
-  for (Component* script : OnboardingNewGameObj->getAll<Component>()) script->setEnabled(set);
+  if (OnboardingNewGameObj) OnboardingNewGameObj->get<OnBoardingNew>()->setEnabled(set);
 }
 
 // --- The back key

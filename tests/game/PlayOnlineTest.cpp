@@ -76,6 +76,14 @@ TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConn
   until([] { return navigator().currentScreen == GAMEPLAY_SCREEN && CarromGame::getInstance(); });
   EXPECT_EQ(core().m_tableId, table);
   EXPECT_FALSE(DialogManagerUI::isDialogShown);
+
+  // Also who didn't want to wait for the connection is taken back.
+  core().DoLogout(false);
+  until([] { return !core().IsLoggedIn(); });
+  MainApplication::mApp->playOffline();
+  EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
+  until([] { return navigator().currentScreen == GAMEPLAY_SCREEN && CarromGame::getInstance(); });
+  EXPECT_EQ(core().m_tableId, table);
 }
 
 TEST_F(PlayOnlineTest, TheTableHasTheBetThatWasChosenForAnybodyOrForAFriend) {
