@@ -61,7 +61,8 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   hideMessage();
   MainApp& core = *MainApp::m_mainApp;
   if (core.bIsLocalServer) return;  // the game on this device goes on
-  if (const auto menu = mainMenuScriptNew::m_mainMenuScript; menu && menu->running()) menu->OnLoadingComplete();
+  if (const auto menu = mainMenuScriptNew::m_mainMenuScript; menu && menu->running())
+    menu->OnLoadingComplete();
   if (!tableId.IsEmpty()) return core.RejoinTable(tableId, true);
   MainApplication& shell = *MainApplication::mApp;
   shell.forgetMatch();

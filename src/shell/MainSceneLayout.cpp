@@ -26,24 +26,26 @@
 namespace carrom {
 namespace {
 
+// A box with a text below the sign that one waits. The text is its first child.
+Object& waitingBox(Object& alert, const char* name, vec2 size) {
+  Object& box = panel(alert, name, at(kCentre, size), kDialogCorner);
+  box.get<Picture>()->setAlpha(1);
+  label(box, "Text", acrossTop(6 * kGrid, 15 * kGrid, 2 * kGrid), "", kNameType);
+  Picture& groove = shape(box, "Groove", at(kTop, vec2(8 * kGrid), {0, -5 * kGrid}), kWell);
+  groove.ring = spinner(groove.object(), "Spinner", filling()).ring;
+  return box;
+}
+
 // Lies over all screens: a message, or the sign that one waits.
 Object& buildAlert(Object& canvas) {
   Object& alert = group(canvas, "AlertScreen");
   alert.add<InputMask>();
   shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f)).object().add<Entrance>(vec2(0));
-  constexpr float kSpinner = 8 * kGrid;
-
-  Object& message = panel(alert, "Alert", at(kCentre, {66 * kGrid, 42 * kGrid}), kDialogCorner);
-  label(message, "Text", acrossTop(6 * kGrid, 15 * kGrid, 4 * kGrid), "", kNameType);
-  spinner(message, "Spinner", at(kTop, vec2(kSpinner), {0, -5 * kGrid}));
-  label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid),
-        "You can play on this device meanwhile.", kPaleType);
+  Object& message = waitingBox(alert, "Alert", {66 * kGrid, 42 * kGrid});
+  label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid), "You can play on this device meanwhile.", kPaleType);
   tap(button(message, "PlayOffline", at(kBottom, {34 * kGrid, 9 * kGrid}, {0, 5 * kGrid}), "PLAY OFFLINE"),
       *MainApplication::mApp, &MainApplication::playOffline);
-
-  Object& loading = panel(alert, "Loading", at(kCentre, {32 * kGrid, 24 * kGrid}), kDialogCorner);
-  label(loading, "Text", acrossTop(6 * kGrid, 15 * kGrid, 2 * kGrid), "", kNameType);
-  spinner(loading, "Spinner", at(kTop, vec2(kSpinner), {0, -5 * kGrid}));
+  waitingBox(alert, "Loading", {32 * kGrid, 24 * kGrid});
   alert.setActive(false);
   return alert;
 }

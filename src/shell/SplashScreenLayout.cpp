@@ -101,7 +101,8 @@ class Logo : public Component {
 
  private:
   Sequence play() {
-    SoundManager::Play("LogoSound", vec3(0), 1);
+    if (const auto sound = SoundManager::Play("LogoSound", vec3(0), 1))
+      sound->object().surviveSceneLoads();  // it rings out in the lobby
     co_await realSeconds(kLogoDone);
     loader->setActive(true);
     // Drawn once behind the splash, the board is there at once when the first match begins.

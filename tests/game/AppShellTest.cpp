@@ -50,8 +50,8 @@ class AppShellTest : public ShellGame {
 TEST_F(AppShellTest, TheStatesOfTheConnectionAreOnlyToldOverScreensThatNeedIt) {
   const std::pair<XmppState, const char*> states[] = {
       {XmppState::STATE_START, "Connecting"},
+      {XmppState::STATE_OPENING, "Connecting to the server"},
       {XmppState::STATE_CLOSED, "Connecting"},
-{XmppState::STATE_OPENING, "Connecting to the server"},
       {XmppState::STATE_OPEN, "Searching for previous table"}};
   for (const auto there : {MAIN_SCREEN, SETTING_SCREEN, LOCAL_MULTIPLAYER, PRACTICE_MODE, MULTI_PLAYER}) {
     enter({there});
