@@ -42,7 +42,8 @@ Object& buildAlert(Object& canvas) {
   alert.add<InputMask>();
   shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f)).object().add<Entrance>(vec2(0));
   Object& message = waitingBox(alert, "Alert", {66 * kGrid, 42 * kGrid});
-  label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid), "You can play on this device meanwhile.", kPaleType);
+  label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid),
+        "You can play on this device meanwhile.", kPaleType);
   tap(button(message, "PlayOffline", at(kBottom, {34 * kGrid, 9 * kGrid}, {0, 5 * kGrid}), "PLAY OFFLINE"),
       *MainApplication::mApp, &MainApplication::playOffline);
   waitingBox(alert, "Loading", {32 * kGrid, 24 * kGrid});

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Canvas.h"
+#include "engine/Physics.h"
 #include "engine/Sound.h"
 #include "engine/Theme.h"
 #include "engine/Widgets.h"
@@ -16,6 +17,7 @@ class SplashTest : public testing::Test {
   int built = 0;  // steps of the main scene
 
   SplashTest() {
+    engine.add<Physics>();
     engine.add<Widgets>();
     const auto step = [this] { ++built; };
     engine.scenes = {{kSplashScene, {buildSplash}}, {kMainSceneName, {step, step, step}}};
