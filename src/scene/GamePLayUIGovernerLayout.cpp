@@ -103,7 +103,7 @@ void buildButtons(Object& parent, Governer& governer) {
 
 // It slides in from the left, and a touch beside it closes it.
 void buildMenu(Object& layers, Governer& governer) {
-  constexpr float kWidth = 250, kBorder = 3 * kGrid, kLine = kTouch + kGrid;
+  constexpr float kWidth = 264, kBorder = 3 * kGrid, kLine = kTouch + kGrid;
   ListOfCommonIngameEle& common = *governer.common;
   Object& layer = group(layers, "IngameMenuOpen");
   common.IngameMenuOpenGameObj = layer;

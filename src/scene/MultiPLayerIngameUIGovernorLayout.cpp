@@ -30,7 +30,9 @@ Object& buildCover(Object& parent, const char* name, const char* itsIcon, const 
   Text& text = box.add<Text>(words, 56 / 3.f, Weight::kHeavy);
   text.colour = kCream;
   text.align = {0.5f, 0.22f};
-  spinner(box, "Spinner", at(kTop, vec2(68), {0, -4 * kGrid})).ring = 4;
+  const Place ring = at(kTop, vec2(68), {0, -4 * kGrid});
+  shape(box, "Groove", ring, kWell).ring = 4;
+  spinner(box, "Spinner", ring).ring = 4;
   icon(box, "Icon", at(kTop, vec2(36), {0, -4 * kGrid - 16}), itsIcon, kGold);
   return layer;
 }
@@ -44,9 +46,11 @@ Object& buildScreen(Object& parent, const std::string& name, vec2 size, Hud& hud
   return box;
 }
 
-Object& buildTitledScreen(Object& parent, const std::string& name, Hud& hud, Action close) {
-  Object& box = buildScreen(parent, name, {280, kTouch + 5 * kGrid}, hud, close);
-  label(box, "Heading", filling(4 * kGrid, 0, kTouch + 4 * kGrid, 0), name, kHeadingType, kLeft);
+// A screen that only tells what it is for.
+Object& buildPlainScreen(Object& parent, const std::string& name, const char* words, Hud& hud, Action close) {
+  Object& box = buildScreen(parent, name, {300, 132}, hud, close);
+  label(box, "Heading", acrossTop(kTouch, 2.5f * kGrid, 4 * kGrid), name, kHeadingType, kLeft);
+  paragraph(box, "Text", acrossBottom(48, 3 * kGrid, 4 * kGrid), words, kPaleType, kLeft);
   return *box.parent();
 }
 
@@ -96,9 +100,10 @@ void buildMatchElements(Hud& hud, ListOfCommonIngameEle& common, Object& buttons
   common.InviteScreenButtonGameObj =
       buildButton(buttons, "InviteButton", "friends", hud, &Hud::OnInviteScreenClicked);
 
-  common.ChatScreenObj = buildTitledScreen(layers, "Chat", hud, &Hud::OnCrossChatClicked);
-  common.IngameFriendInvitesScreenGameObj =
-      buildTitledScreen(layers, "Invite", hud, &Hud::CloseFriendInviteScreen);
+  common.ChatScreenObj = buildPlainScreen(
+      layers, "Chat", "Here you will choose a line to say to your opponent.", hud, &Hud::OnCrossChatClicked);
+  common.IngameFriendInvitesScreenGameObj = buildPlainScreen(
+      layers, "Invite", "Here you will ask your friends to the table.", hud, &Hud::CloseFriendInviteScreen);
   common.ProfileScreenObj = buildProfile(layers, hud);
   common.winOverlay = buildCover(layers, "WinOverlay", "trophy",
                                  "The match is decided\n<color=#a9b6bd>One moment…</color>", 0.4f);

@@ -27,7 +27,9 @@ void write(const Ref<Text>& label, const std::string& text) {
   if (label) label->text = text;
 }
 
-void showProgress(Object& holder, int score, int target) {
+// Without a target there is no bar, and the texts above it move down into the middle of their field.
+void showProgress(Object& holder, std::initializer_list<const char*> texts, int score, int target) {
+  for (const char* name : texts) holder.child(name)->get<Text>()->align.y = target > 0 ? 1 : 0.5f;
   Object& groove = *holder.child("Progress");
   groove.setActive(target > 0);
   if (target > 0)
@@ -121,7 +123,7 @@ void PlayerPanel::showLevel(const std::string& level) {
 void PlayerPanel::showPoints(int points, int target) {
   if (!target_) return;
   target_->text = std::to_string(points) + "/160";
-  showProgress(*content_, points, target);
+  showProgress(*content_, {"Target"}, points, target);
 }
 
 void PlayerPanel::showPieces(int count) {
@@ -141,7 +143,7 @@ void PlayerPanel::showRival(const std::string& name, int score, int target) {
   Object& rival = *content_->child("Rival");
   rival.child("Name")->get<Text>()->text = "vs " + name;
   rival.child("Score")->get<Text>()->text = std::to_string(score);
-  showProgress(rival, score, target);
+  showProgress(rival, {"Name", "Score"}, score, target);
 }
 
 void PlayerPanel::showTime(float left) {
@@ -178,10 +180,11 @@ void PlayerPanel::showTurn(Turn turn, float secondsOfATurn) {
       std::to_string(static_cast<int>(std::ceil(ring_->fill() * secondsOfATurn)));
 }
 
-// It lies on the foot of the card, and grows upwards with its text. Where the card is narrow it stands out
-// towards the board.
+// It stands above the chat button and points to it. It grows with its text: upwards, and where the card is
+// narrow towards the board.
 void PlayerPanel::showBubble(const std::string& sender, const std::string& text, bool own) {
-  constexpr float kMostHeight = 170;
+  constexpr vec2 kLargest{168, 150};
+  constexpr float kFoot = -217, kToChatButton = 28;  // from the middle of the panel
   if (bubble_) bubble_->destroy();
   Object& bubble = panel->addNote(RowPart::kChatMessage, text, {70, 0});
   bubble_ = bubble.parent();
@@ -189,19 +192,21 @@ void PlayerPanel::showBubble(const std::string& sender, const std::string& text,
   name.text = sender;
   Text& line = *bubble.child(0)->get<Text>();
   if (own) {
-    bubble.get<Picture>()->colour = kTealBelow;
+    for (Picture* ground : bubble.getAllBelow<Picture>()) ground->colour = kTealBelow;
     name.colour = line.colour = kCream;
   }
 
   Rect& rect = *bubble.rect();
-  const float border = rect.size().y - line.object().rect()->size().y;
-  rect.sizeDelta.y = kMostHeight;
-  rect.sizeDelta.y = std::min(kMostHeight, border + line.printedSize().y + 2);
-  const Object& card = *panel->card;
-  const bool onTheLeft = panel->object().localPosition().x < 0;
-  rect.pivot = onTheLeft ? kBottomLeft : kBottomRight;
-  const vec2 foot{onTheLeft ? card.rect()->min().x : card.rect()->max().x, card.rect()->min().y};
-  rect.setLocalPosition(vec2(card.localPosition() - bubble_->localPosition()) + foot);
+  const float card = panel->object().rect()->size().x;
+  const vec2 border = rect.size() - line.object().rect()->size() + vec2(2);
+  rect.sizeDelta = kLargest;
+  rect.sizeDelta = glm::clamp(line.printedSize() + border, vec2(card, 0), kLargest);
+
+  const float inwards = panel->object().localPosition().x < 0 ? 1 : -1;
+  const float shift = inwards * (rect.size().x - card) / 2;
+  rect.pivot = kBottom;
+  rect.setLocalPosition({card / 2 + shift - bubble_->localPosition().x, kFoot});
+  bubble.child("Tail")->rect()->anchoredPosition.x = inwards * kToChatButton - shift;
 }
 
 // The chip stands before its number where there is room for both.

@@ -78,8 +78,8 @@ void addMatchTimer(Object& row) {
 // The other player's score in small, for the time in which their own panel makes room for the slider.
 void addRival(Object& block, float below) {
   Object& rival = well(block, "Rival", acrossTop(kRivalHeight, below)).object();
-  label(rival, "Name", filling(6, 14, 28, 4), "", {32 / 3.f, Weight::kStrong, kPale}, kLeft).marked = false;
-  label(rival, "Score", filling(6, 14, 6, 4), "", {40 / 3.f, Weight::kHeavy}, kRight);
+  label(rival, "Name", filling(6, 7, 28, 7), "", {32 / 3.f, Weight::kStrong, kPale}, kLeft).marked = false;
+  label(rival, "Score", filling(6, 5, 6, 5), "", {40 / 3.f, Weight::kHeavy}, kRight);
   addProgress(rival, acrossBottom(4, 7, 6), kPale);
 }
 
@@ -94,7 +94,7 @@ void addFreeStyle(Object& row) {
   well(block, "Field", acrossTop(kField));
   addChips(block);
   addProgress(block, acrossTop(5, kField - 12, 6), kSaffron);
-  label(block, "Target", acrossTop(34, 4, 4), "", kScoreType).smallest = 14;
+  label(block, "Target", acrossTop(kField - 10, 5, 4), "", kScoreType).smallest = 14;
   addRival(block, kField + kGrid);
 }
 
@@ -105,12 +105,12 @@ void addBlackAndWhite(Object& row) {
   Object& block = group(row, "BlackAndWhite", across(kHeight, 41 - kHeight / 2));
   Object& field = well(block, "Field", acrossTop(kField)).object();
   for (int i = 0; i < 2 * kColumns; ++i) {
-    Picture& slot = piece(field, "Slot", filling(1));
-    slot.colour = kNight;
-    slot.edgeColour = faded(kCream, 0.22f);
+    Picture& slot = piece(field, "Slot", filling());
+    slot.colour = faded(kNight, 0.6f);
+    slot.edgeColour = faded(kCream, 0.3f);
     Rect& rect = *slot.object().rect();
-    rect.anchorMin = kBorder + kCell * vec2(i % kColumns, i < kColumns ? 1 : 0);
-    rect.anchorMax = rect.anchorMin + kCell;
+    rect.anchorMin = kBorder + kCell * (vec2(i % kColumns, i < kColumns ? 1 : 0) + 0.08f);
+    rect.anchorMax = rect.anchorMin + kCell * 0.84f;
     piece(slot.object(), "Piece", filling()).object().add<Entrance>(vec2(0), 2.f, 0.3f);
   }
   addChips(block);
@@ -118,7 +118,7 @@ void addBlackAndWhite(Object& row) {
 }
 
 void addChatMessage(Object& row) {
-  Picture& bubble = shape(row, "chatMessage", at(kCentre, {156, 50}), kCream, kPanelCorner);
+  Picture& bubble = shape(row, "chatMessage", at(kCentre, {168, 50}), kCream, kPanelCorner);
   bubble.shadow = 8;
   bubble.object().add<Entrance>(vec2(0, -16), 0.92f);
   Text& line = paragraph(bubble.object(), "Text", filling(10, 8, 10, 22), "",
@@ -127,6 +127,9 @@ void addChatMessage(Object& row) {
   line.marked = false;
   label(bubble.object(), "Sender", acrossTop(14, 7, 10), "", {32 / 3.f, Weight::kHeavy, kTealBelow}, kLeft)
       .marked = false;
+  shape(bubble.object(), "Tail", at(kBottom, vec2(12), {0, -6}), kCream, 2)
+      .object()
+      .setLocalAngles({0, 0, 45});
 }
 
 void addBonusText(Object& row) {
