@@ -67,6 +67,8 @@ class MatchMakingScriptNew : public Component {
   void DisableRematchButton();  // the opponent has left
   void OnPlayAgainPressed();    // two people on this device
 
+  void showBottom(const std::string& name);  // or none
+
  protected:
   void onEnable() override;
   void onDisable() override;
@@ -76,7 +78,6 @@ class MatchMakingScriptNew : public Component {
   void showResult();
   void showWinner(bool meWin);
   void SetHeading(bool check);
-  void showBottom(const std::string& name);  // or none
   void writeBottoms();
   void showOpponentsDetails(bool shown);
   void ClearOppData();

@@ -5,6 +5,7 @@
 #include "app/MainApp.h"
 #include "base/Log.h"
 #include "campaign/OnBoardingNew.h"
+#include "engine/Texture.h"
 #include "shell/DialogSteps.h"
 #include "shell/DialogView.h"
 #include "shell/MainApplication.h"
@@ -89,11 +90,9 @@ DialogContent contentOf(const Record& record, DialogManagerUI& dialogs) {
   const DialogRow& row = *rowFor(record.type);
   DialogContent content{record.headingText, record.descriptionText, row.symbol};
   const bool brightFirst = !row.second.label || (row.flags & R::kBrightFirst);
-  for (const auto* answer : {&row.first, &row.second})
-    if (answer->label)
-      content.answers.push_back({answer->label,
-                                 [&dialogs, answer] { dialogs.OnButtonClicked(answer->meaning); },
-                                 (answer == &row.first) == brightFirst});
+  content.answers.push_back({row.first.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton1Clicked(); }, brightFirst});
+  if (row.second.label)
+    content.answers.push_back({row.second.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton2Clicked(); }, !brightFirst});
   if (row.flags & R::kCross) content.cross = [&dialogs] { dialogs.OnCrossClicked(); };
   if (const auto shell = MainApplication::mApp; row.flags & R::kDiamonds)
     content.diamonds = shell && shell->m_currentUser ? shell->m_currentUser->gems() : 0;
@@ -270,10 +269,10 @@ void DialogManagerUI::present(dialogProperty& property) {
       break;
     case R::kInvitation:
       property.invitation = oldestInvitation();
-      showInvitation(property);
+      view_->showInvitation(content, challengerOf(*property.invitation));
       askForPicture(*property.invitation);
       pictures_ = MainApp::m_mainApp->OnVCardRecievedWithFbIdAndImage.listen(
-          [this](const std::string&, const auto&) { showInvitationAgain(); });
+          [this](Words playerId, const PictureBytes& picture) { UpdateChallengerPic(playerId, picture); });
       break;
   }
   if (content.diamonds) hideLevelResult();
@@ -281,13 +280,20 @@ void DialogManagerUI::present(dialogProperty& property) {
   DisableCameras();
 }
 
-void DialogManagerUI::showInvitation(const dialogProperty& property) {
-  view_->showInvitation(contentOf(property, *this), challengerOf(*property.invitation));
+void DialogManagerUI::UpdateChallengerPic(Words playerId, const PictureBytes& picture) {
+  if (!isOnScreen() || !isCurrentDialog(FRIEND_INVITE) || !picture) return;
+  const Record& shown = currentDialogQueue.front();
+  if (shown.invitation->Sender->Node() != playerId) return;
+  Challenger challenger = challengerOf(*shown.invitation);
+  challenger.face = Texture::fromBytes(*picture);
+  view_->showInvitation(contentOf(shown, *this), challenger);
 }
 
-// A picture has come, which may be the challenger's.
-void DialogManagerUI::showInvitationAgain() {
-  if (isOnScreen() && isCurrentDialog(FRIEND_INVITE)) showInvitation(currentDialogQueue.front());
+void DialogManagerUI::OnDoubleButtonTypePopupButton1Clicked() {
+  if (isOnScreen()) press(rowFor(ReturnCurrentDialogType())->first.meaning);
+}
+void DialogManagerUI::OnDoubleButtonTypePopupButton2Clicked() {
+  if (isOnScreen()) press(rowFor(ReturnCurrentDialogType())->second.meaning);
 }
 
 DialogManagerUI::dialogProperty DialogManagerUI::takeFirst() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <deque>
-#include <optional>
 #include <string>
 
 #include "app/Script.h"
@@ -144,7 +143,9 @@ class DialogManagerUI : public Component {
   void OnOkClicked(bool retry = false);
   void onBackPressed();
   void OnCrossClicked() { OnOkClicked(false); }
-  void OnButtonClicked(ButtonType meaning);
+  void OnSingleButtonTypePopupButton1Clicked() { OnDoubleButtonTypePopupButton1Clicked(); }
+  void OnDoubleButtonTypePopupButton1Clicked();
+  void OnDoubleButtonTypePopupButton2Clicked();
 
   // Leaves the game, as after a YES: behind the sign that one waits, or at once.
   Sequence Delay();
@@ -177,6 +178,12 @@ class DialogManagerUI : public Component {
   void disableCurrentDialog();
   void HideStoreItemPurchasePopUp() {}  // there is no such dialog
   void OnSecondPlayerQuitCloseDialogs();
+  void onPracticeModeClicked();
+  void OnReplayClickedSinglePlayer() { press(ButtonType::ON_MODE_LOOSE_PLAY_RETRY_BUTTON); }
+  void OnItemPurchaseAcceptClicked(Words productId);
+  void OnCancelPurchaseClicked() { skipCurrentDialog(); }
+  void onGetChipsClicked() { skipCurrentDialog(); }
+  void onFBConnectClicked() { skipCurrentDialog(); }
 
  protected:
   void onCreate() override;
@@ -189,11 +196,11 @@ class DialogManagerUI : public Component {
   bool isOnScreen() const;
   bool mustWait(const dialogProperty& property) const;
   void present(dialogProperty& property);
-  void showInvitation(const dialogProperty& property);
-  void showInvitationAgain();
+  void UpdateChallengerPic(Words playerId, const PictureBytes& picture);
   dialogProperty takeFirst();  // off the screen and out of the queue; the next one isn't shown yet
   void remove(dialogType type);
 
+  void press(ButtonType meaning);
   void dismiss(bool retry);
   void afterDismissal(const dialogProperty& dialog, bool retry);
   void act(ButtonType meaning, const dialogProperty& dialog);

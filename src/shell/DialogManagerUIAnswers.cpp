@@ -62,7 +62,7 @@ void DialogManagerUI::dismiss(bool retry) {
   EnableCameras();
 }
 
-void DialogManagerUI::OnButtonClicked(ButtonType meaning) {
+void DialogManagerUI::press(ButtonType meaning) {
   if (!isOnScreen()) return;
   if (meaning == FRIENDS_INVITE_BUTTON_ACCEPT && !Platform::get().phone.online()) return;
   act(meaning, takeFirst());
@@ -183,6 +183,16 @@ Sequence DialogManagerUI::DelayBeforeActivating() {
   hideLoading();
   leaveTutorial();
   EnableCameras();
+}
+
+void DialogManagerUI::onPracticeModeClicked() {
+  if (onBoardinScriptNewScript) onBoardinScriptNewScript->activatePracticeGame();
+  OnOkClicked(false);
+}
+
+void DialogManagerUI::OnItemPurchaseAcceptClicked(Words productId) {
+  MainApp::m_mainApp->PurchaseStoreItem(productId, false);
+  OnOkClicked(false);
 }
 
 // --- Invitations

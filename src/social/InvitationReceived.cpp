@@ -11,6 +11,7 @@
 #include "engine/Storage.h"
 #include "platform/Platform.h"
 #include "scene/GameManager.h"
+#include "scene/MatchMakingScriptNew.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/DialogSteps.h"
 #include "shell/MainApplication.h"
@@ -183,12 +184,8 @@ void InvitationReceived::ImediateDisablePlayAgain() {
 }
 
 void InvitationReceived::showBottomBar(const std::string& name) {
-  const auto governor = OutGameUIGoverner::m_OutGameUIGoverner;
-  if (!governor) return;
-  const auto screen = governor->ReturnMatchMakingObj();
-  for (const char* bar :
-       {"BottomRematch", "BottomOpponentLeft", "BottomWaitingForOppResponce", "BottomPlayAgain"})
-    if (const auto found = screen->descendant(bar)) found->setActive(bar == name);
+  if (const auto governor = OutGameUIGoverner::m_OutGameUIGoverner)
+    governor->ReturnMatchMakingObj()->get<MatchMakingScriptNew>()->showBottom(name);
 }
 
 // --- Invitations

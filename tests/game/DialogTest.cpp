@@ -259,11 +259,12 @@ TEST_F(DialogTest, AnInvitationShowsWhoAsksForWhat) {
 }
 
 TEST_F(DialogTest, TheChallengersPictureIsShownWhenItHasCome) {
-  invite("Bob");
+  invite("bob");
   const auto picture = std::make_shared<const std::string>(Texture(3, 5).toPng());
-  core().FriendStore.GetFriend("Bob")->AvatarImage = picture;
-  core().OnVCardRecievedWithFbIdAndImage("Bob", picture);
-  EXPECT_EQ(findObject("Dialog")->descendant("Face")->get<Picture>()->texture->height(), 5);
+  for (const std::string owner : {"cy", "bob"}) {
+    core().OnVCardRecievedWithFbIdAndImage(owner, picture);
+    EXPECT_EQ(findObject("Dialog")->descendant("Face")->get<Picture>()->texture->height() == 5, owner == "bob");
+  }
 }
 
 TEST_F(DialogTest, AnInvitationThatIsAnsweredOrWithdrawnMakesRoomForTheNext) {
@@ -291,7 +292,7 @@ TEST_F(DialogTest, AcceptingNeedsANetworkAndMoreChipsThanTheLeastBet) {
   core().CurrentUser->Money = AppSettings::Instance().MinBetValue;
   invite("Bob");
   platform.phone.networkAllowed = false;
-  dialogs().OnButtonClicked(DialogManagerUI::ButtonType::FRIENDS_INVITE_BUTTON_ACCEPT);
+  dialogs().OnDoubleButtonTypePopupButton2Clicked();
   EXPECT_TRUE(dialog().starts_with("7|Bob|"));
   platform.phone.networkAllowed = true;
   press("ACCEPT");

@@ -3,6 +3,7 @@
 #include "engine/Picture.h"
 #include "scene/GameManager.h"
 #include "service/CarromJabber.h"
+#include "shell/OutGameUIGoverner.h"
 
 using namespace carrom;
 using enum inGameNotificationEnum;
@@ -140,6 +141,18 @@ TEST_F(NoticeBarTest, ScoresFollowEachOtherAfterFourSecondsWithTheirPictures) {
   bars().ShowPopup("Dropped", "");
   bars().clearAllPopUp();
   EXPECT_EQ(watch(8), Texts{"COMBO CASE (+10)"});
+}
+
+TEST_F(NoticeBarTest, AWishForARematchIsNotOfferedToWhoHasAskedAlready) {
+  const Object& result = *OutGameUIGoverner::m_OutGameUIGoverner->ReturnMatchMakingObj();
+  bars().ShowInGameNotification("", OPPONENT_LEFT);
+  for (const bool asked : {true, false}) {
+    OutGameParent::m_OutGameParent->IsRematchRequestSentFromMySide = asked;
+    bars().ShowInGameNotification("Opponent wants to play again.", PLAY_AGAIN);
+    EXPECT_EQ(result.child("BottomOpponentLeft")->activeSelf(), asked);
+    EXPECT_EQ(result.child("BottomPlayAgain")->activeSelf(), !asked);
+  }
+  EXPECT_EQ(watch(1), Texts{});
 }
 
 TEST(NoticeText, IsCutBetweenCharacters) {
