@@ -90,9 +90,11 @@ DialogContent contentOf(const Record& record, DialogManagerUI& dialogs) {
   const DialogRow& row = *rowFor(record.type);
   DialogContent content{record.headingText, record.descriptionText, row.symbol};
   const bool brightFirst = !row.second.label || (row.flags & R::kBrightFirst);
-  content.answers.push_back({row.first.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton1Clicked(); }, brightFirst});
+  content.answers.push_back(
+      {row.first.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton1Clicked(); }, brightFirst});
   if (row.second.label)
-    content.answers.push_back({row.second.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton2Clicked(); }, !brightFirst});
+    content.answers.push_back(
+        {row.second.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton2Clicked(); }, !brightFirst});
   if (row.flags & R::kCross) content.cross = [&dialogs] { dialogs.OnCrossClicked(); };
   if (const auto shell = MainApplication::mApp; row.flags & R::kDiamonds)
     content.diamonds = shell && shell->m_currentUser ? shell->m_currentUser->gems() : 0;

@@ -149,8 +149,7 @@ void showSettingsAgain() {
 
 void hideLevelResult() {
   const auto hud = InGameUIGoverner::m_InGameUIGoverner;
-  if (const auto result = hud ? hud->object().descendant("OnWinOnLoose") : Ref<Object>())
-    result->setActive(false);
+  if (const auto result = hud ? hud->ReturnOnWinOnLoosePanel() : Ref<Object>()) result->setActive(false);
 }
 
 // The first time the rules open the level; later they were asked for on the pause screen, which comes back.

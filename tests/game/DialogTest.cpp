@@ -263,7 +263,8 @@ TEST_F(DialogTest, TheChallengersPictureIsShownWhenItHasCome) {
   const auto picture = std::make_shared<const std::string>(Texture(3, 5).toPng());
   for (const std::string owner : {"cy", "bob"}) {
     core().OnVCardRecievedWithFbIdAndImage(owner, picture);
-    EXPECT_EQ(findObject("Dialog")->descendant("Face")->get<Picture>()->texture->height() == 5, owner == "bob");
+    EXPECT_EQ(findObject("Dialog")->descendant("Face")->get<Picture>()->texture->height() == 5,
+              owner == "bob");
   }
 }
 
