@@ -10,7 +10,9 @@ namespace {
 
 constexpr float kHeight = 30, kWidest = 456;  // the frame of the board, and no more
 constexpr float kPadding = 14, kPicture = 24;
-constexpr float kScoreWidest = 176, kScoreBelow = 200;
+// Scores come in at the right, between the panel and the menu button.
+constexpr vec2 kScoreSize{126, 34};
+constexpr float kScoreOrigin = 176, kScoreBelow = 200;
 constexpr float kAnswerWidth = 72;
 
 NoticeBar& bar(Object& parent, const std::string& name) {
@@ -57,13 +59,13 @@ void NoticeBar::slideIn(const std::string& text, Edge edge) {
   edge_ = edge;
   const float left = picture && picture->object().activeSelf() ? kPicture + 10 : kPadding;
   const float right = roomOnRight + (roomOnRight > 0 ? kGrid : kPadding);
-  const float widest = edge == Edge::kSide ? kScoreWidest : kWidest;
+  const vec2 largest = edge == Edge::kSide ? kScoreSize : vec2(kWidest, kHeight);
   Rect& rect = *object().rect();
-  rect.place(edge == Edge::kUpper ? kTop : edge == Edge::kLower ? kBottom : kTopRight, {widest, kHeight});
-  label->object().rect()->stretch(left, 0, right, 0);
+  rect.place(edge == Edge::kUpper ? kTop : edge == Edge::kLower ? kBottom : kTopRight, largest);
+  label->object().rect()->stretch(left, 2.5f, right, 2.5f);
   label->text = text;
-  label->wraps = true;
-  rect.sizeDelta.x = std::min(widest, left + label->printedSize().x + 2 + right);
+  label->wraps = true;  // what is too long for one line gets two small ones
+  rect.sizeDelta.x = std::min(largest.x, left + label->printedSize().x + 2 + right);
   object().setActive(true);
   restart();
 }
@@ -82,7 +84,7 @@ void NoticeBar::onUpdate(float factor, bool atEnd) {
   constexpr float kShadow = 8;
   const vec2 outside = (rect.sizeDelta + kShadow) * (1 - factor);
   if (edge_ == Edge::kSide)
-    rect.anchoredPosition = {outside.x - kGrid, -kScoreBelow};
+    rect.anchoredPosition = {outside.x - 2, -kScoreBelow};
   else
     rect.anchoredPosition = {0, (outside.y - 1) * (edge_ == Edge::kUpper ? 1.f : -1.f)};
   if (!atEnd || forward()) return;
@@ -98,7 +100,8 @@ void buildNotifier(InvitationReceived& notifier) {
   notifier.TextNotify = bar(parent, "Notice");
   notifier.FriendOnline_ = barWithPicture(parent, "Presence", "player_avatar");
   notifier.AchievementUnlcokedGameObj = barWithPicture(parent, "Achievement", "achievement");
-  notifier.TourneyNotify = barWithPicture(parent, "Score", "combo");
+  notifier.TourneyNotify =
+      barWithPicture(group(parent, "Side", filling(0, 0, 0, kScoreOrigin)), "Score", "combo");
   notifier.TourneyNotify->label->colour = kGold;
 
   Object& unlocked = notifier.AchievementUnlcokedGameObj->object();

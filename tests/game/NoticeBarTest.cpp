@@ -135,7 +135,7 @@ TEST_F(NoticeBarTest, ScoresFollowEachOtherAfterFourSecondsWithTheirPictures) {
   EXPECT_EQ(pictureOf("Score"), Texture::named("Rebound"));
   EXPECT_EQ(watch(3.9f), Texts{"REBOUND (+10)"});
   EXPECT_EQ(watch(3.9f), Texts{"4 POTSTREAK (+100)"});
-  EXPECT_FALSE(bars().object().child("Score/Picture")->activeSelf());
+  EXPECT_FALSE(bars().object().child("Side/Score/Picture")->activeSelf());
   pass(1);
   EXPECT_EQ(pictureOf("Score"), Texture::named("combo"));
   bars().ShowPopup("Dropped", "");
