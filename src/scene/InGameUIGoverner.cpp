@@ -27,6 +27,7 @@ Ref<Object> InGameUIGoverner::onPocket(int pocket, const std::string& name) {
 void InGameUIGoverner::onEnable() {
   _gamePlayUIObj = buildGamePlayUI(object());
   const auto screen = MainApplication::screenSwitcher->currentScreen;
+  MainApplication::screenSwitcher->SetOnBoardingScript(screen == ONBOARDING_SCREEN);
   CanvasScript& canvas = *CanvasScript::m_CanvasScript;
   if (screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
     canvas.StartInGameMusic();
@@ -37,6 +38,7 @@ void InGameUIGoverner::onEnable() {
 void InGameUIGoverner::onDisable() {
   for (int pocket = 1; pocket <= 4; ++pocket)
     if (const auto mark = PotHighlighter(pocket)) mark->setActive(false);
+  if (const auto navigator = MainApplication::screenSwitcher) navigator->SetOnBoarding(false);
   if (_gamePlayUIObj) _gamePlayUIObj->destroy();
 }
 

@@ -245,7 +245,18 @@ void MultiPLayerIngameUIGovernor::createChatMessage(const std::string& msg) {
 }
 
 void MultiPLayerIngameUIGovernor::ResetChatButtonTextGameObj(bool Val_) {
+  MessagesOpp.clear();
   if (ChatButton) ChatButton->child(0)->setActive(Val_);
+}
+
+Sequence MultiPLayerIngameUIGovernor::ShowMessage() {
+  while (!MessagesOpp.empty()) {
+    ChatButton->child(0)->setActive(true);
+    ChatButton->child(0)->getBelow<Text>()->text = MessagesOpp.front();
+    MessagesOpp.pop_front();
+    co_await seconds(10);
+  }
+  ResetChatButtonTextGameObj(false);
 }
 
 void MultiPLayerIngameUIGovernor::OnChatButtonClciked() {

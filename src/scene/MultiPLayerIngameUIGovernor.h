@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <deque>
 
 #include "match/MatchRecords.h"
 #include "records/Friend.h"
@@ -69,6 +70,10 @@ class MultiPLayerIngameUIGovernor : public Component {
     show(IngameFriendInvitesScreenGameObj, !IngameFriendInvitesScreenGameObj->activeSelf());
   }
   void CloseFriendInviteScreen() { show(IngameFriendInvitesScreenGameObj, false); }
+
+  // No flow reaches these: lines that the chat button shows as its preview, ten seconds each.
+  std::deque<std::string> MessagesOpp;
+  Sequence ShowMessage();
 
  protected:
   void onCreate() override;

@@ -1,3 +1,4 @@
+#include "MadeUpTable.h"
 #include "WholeGame.h"
 #include "board/CarromBoardScript.h"
 #include "engine/Picture.h"
@@ -15,12 +16,8 @@ using enum screenItendifier;
 
 namespace {
 
-// I play black against Bob, at a table whose news the test makes up.
-class MatchHudTest : public WholeGame {
+class MatchHudTest : public WholeGame, protected MadeUpTable {
  protected:
-  static constexpr const char* kBob = "bob@guests";
-  static constexpr const char* kTable = "table7@game";
-
   MatchHudTest() {
     settings().PowerStrikerPosition = true;
     settings().isChatON = true;
@@ -33,7 +30,6 @@ class MatchHudTest : public WholeGame {
   static AppSettings& settings() { return AppSettings::Instance(); }
   static CurrentUser& user() { return *MainApplication::mApp->m_currentUser; }
   static MainApp& core() { return *MainApp::m_mainApp; }
-  static std::string me() { return core().CurrentUser->FriendJid->Str(); }
   static MultiPLayerIngameUIGovernor& hud() {
     return *MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
   }
@@ -62,29 +58,13 @@ class MatchHudTest : public WholeGame {
   }
 
   void sitDown(const char* rules = "blackandwhite") {
-    CarromTableData table;
-    table.tableId = kTable;
-    table.gameType_ = rules;
-    table.tableState = ETableState::eTBLStateShowInfo;
-    for (const std::string& player : {me(), std::string(kBob)}) {
-      PlayerInformation& one = table.playerInfo.emplace_back();
-      one.playerJid = Jid(player);
-      one.playerName = player == kBob ? "Bob" : "Ann";
-      one.color_ = player == kBob ? "White" : "";
-      one.playerMoney = 11200;
-      one.playerLevel = 9;
-    }
-    core().getAppDelegate().OnTableInformationReceived(table);
+    seat({me(), kBob}, rules);
     waitUntil([] { return shown("BaseImage"); });
     giveTurn(me());
     waitUntil([] { return shown("PowerStriker"); });
   }
   void giveTurn(const std::string& player) {
-    CarromPlayerTurnStruct turn;
-    turn.m_tableId = kTable;
-    turn.m_player = player;
-    turn.turnNumber = ++turns_;
-    core().getAppDelegate().OnPlayerTurnReceived(turn);
+    MadeUpTable::giveTurn(player, ++turns_);
     pass(0.5f);
   }
   void hear(const std::string& words) {
@@ -222,6 +202,17 @@ TEST_F(MatchHudTest, TheMenuSwitchesSoundAndVibrationAndAsksBeforeLeaving) {
   press("BackToLobby");
   EXPECT_TRUE(DialogManagerUI::isDialogShown);
   EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+}
+
+TEST_F(MatchHudTest, ATurnThatComesWhileTheMenuIsOpenHasItsSliderOnceItIsClosed) {
+  sitDown();
+  giveTurn(kBob);
+  press("MenuButton");
+  giveTurn(me());
+  EXPECT_FALSE(slider().active());
+  press("CloseMenu");
+  pass(0.4f);
+  EXPECT_TRUE(slider().active());
 }
 
 TEST_F(MatchHudTest, ReceivedChatIsKeptAndShownOnlyWhileChatIsOn) {

@@ -1,3 +1,4 @@
+#include "MadeUpTable.h"
 #include "WholeGame.h"
 #include "board/handScript.h"
 #include "match/CarromGame.h"
@@ -109,27 +110,10 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
 
 TEST_F(MatchScreensTest, AnOnlineOpponentIsShownDuringTheirTurnAndMayBeAskedForAnotherMatch) {
   AppDelegate& service = MainApp::m_mainApp->getAppDelegate();
-  const std::string me = MainApp::m_mainApp->CurrentUser->FriendJid->Str(), bob = "bob@guests";
-  CarromTableData table;
-  table.tableId = "table7@game";
-  table.gameType_ = "blackandwhite";
-  table.tableState = ETableState::eTBLStateShowInfo;
-  for (const std::string& player : {me, bob}) {
-    PlayerInformation& one = table.playerInfo.emplace_back();
-    one.playerJid = Jid(player);
-    one.playerName = player == bob ? "Bob" : "Ann";
-    one.color_ = player == bob ? "white" : "black";
-    one.playerMoney = 11200;
-    one.playerLevel = 9;
-    one.m_betAmount = 500;
-  }
-  service.OnTableInformationReceived(table);
+  const std::string me = MadeUpTable::me(), bob = MadeUpTable::kBob;
+  MadeUpTable::seat({me, bob}, "blackandwhite");
   const auto takesTurn = [&](const std::string& player, int number) {
-    CarromPlayerTurnStruct turn;
-    turn.m_tableId = table.tableId;
-    turn.m_player = player;
-    turn.turnNumber = number;
-    service.OnPlayerTurnReceived(turn);
+    MadeUpTable::giveTurn(player, number);
     pass(1);
   };
   waitUntil([] { return shown("BaseImage"); });
@@ -142,7 +126,7 @@ TEST_F(MatchScreensTest, AnOnlineOpponentIsShownDuringTheirTurnAndMayBeAskedForA
 
   WinnerReceivedStruct winner;
   winner.winnerJid = me;
-  service.OnWinnerReceived(table.tableId, winner);
+  service.OnWinnerReceived(MadeUpTable::kId, winner);
   pass(4);
   MatchMakingScriptNew& screen = *MatchMakingScriptNew::m_MatchMakingScriptNew;
   EXPECT_EQ(screen.me.bet->text, "1000") << "the pot";

@@ -1,4 +1,5 @@
 #include "Lobby.h"
+#include "MadeUpTable.h"
 #include "match/CarromGame.h"
 #include "scene/Faces.h"
 #include "scene/MatchMakingScriptNew.h"
@@ -37,19 +38,7 @@ class VersusTest : public Lobby {
   }
 
   void seat(const std::vector<std::string>& players) {
-    CarromTableData table;
-    table.tableId = kTable;
-    table.gameType_ = "freestyle";
-    table.tableState =
-        players.size() == 2 ? ETableState::eTBLStateShowInfo : ETableState::eTBLStateWaitForPlayer;
-    for (const std::string& player : players) {
-      PlayerInformation& one = table.playerInfo.emplace_back();
-      one.playerJid = Jid(player);
-      one.playerName = player == kBob ? "Bob" : "Ann";
-      one.playerLevel = 9;
-      one.m_betAmount = 500;
-    }
-    service().OnTableInformationReceived(table);
+    MadeUpTable::seat(players, "freestyle");
     frames(2);
   }
   void playUntilWonBy(const std::string& player) {
