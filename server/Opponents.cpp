@@ -3,7 +3,7 @@
 namespace carrom::server {
 namespace {
 
-constexpr const char* kNames[] = {"Meera", "Arjun", "Nila", "Kiran", "Farah", "Tomas", "Leela", "Sunil"};
+constexpr const char* kNames[] = {"Kiran", "Noor", "Robin", "Jyoti", "Amal", "Sasha", "Indra", "Charlie"};
 
 }  // namespace
 
