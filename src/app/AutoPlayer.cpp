@@ -17,6 +17,8 @@
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
 #include "shell/MessageDialog.h"
+#include "shell/MultiPLayerScreen.h"
+#include "shell/OutGameParent.h"
 
 namespace carrom {
 namespace {
@@ -123,14 +125,8 @@ void AutoPlayer::join() const {
   navigator().getDialogManagerScript->HideAllDialogs();
   if (!wish_.table.empty())
     return core().joinTable(wish_.stake, std::string(wish_.rules->word), wish_.table, false);
-  switch (wish_.rules->screenState) {
-    case MultiPlayerScreenState::FREESTYLE:
-      return navigator().PlayFreeStyle(wish_.stake);
-    case MultiPlayerScreenState::BLACK_AND_WHITE:
-      return navigator().PlayBlackAndWhite(wish_.stake);
-    case MultiPlayerScreenState::POT_THE_QUEEN:
-      return navigator().PlayPotQueenStyle(wish_.stake);
-  }
+  OutGameParent::m_OutGameParent->MultiplayerState = wish_.rules->screenState;
+  playWithWorld(wish_.stake);
 }
 
 Sequence AutoPlayer::playAgain() {

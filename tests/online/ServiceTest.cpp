@@ -204,23 +204,29 @@ TEST_F(ServiceTest, APersonAloneGetsAnOpponentThatPlaysAndGoesWhenThePersonDoes)
   EXPECT_TRUE(comesAbout([&] { return service.run([&] { return service.players().size() == 1; }); }));
 }
 
-TEST_F(ServiceTest, NoOpponentOutlivesAServiceThatIsKilled) {
+TEST_F(ServiceTest, AnOpponentThatDiesHasLostAndNoneOutlivesAServiceThatIsKilled) {
   Running service = start();
+  const auto opponent = [&] {  // its process, or 0
+    for (const auto& process : std::filesystem::directory_iterator("/proc")) {
+      std::ifstream file(process.path() / "cmdline");
+      std::string words;
+      std::getline(file, words);
+      if (words.find((folder / "service/opponents").string()) != words.npos)
+        return toInt(process.path().filename().string());
+    }
+    return 0;
+  };
   Guest ann(service.port, "ann");
   ASSERT_TRUE(ann.logIn());
   ann.join(100);
   ASSERT_TRUE(ann.hears("turn 1 of ann"));
-  const auto opponentRuns = [&] {
-    std::error_code ignored;
-    for (const auto& process : std::filesystem::directory_iterator("/proc", ignored)) {
-      std::ifstream file(process.path() / "cmdline");
-      std::string words;
-      std::getline(file, words);
-      if (words.find((folder / "service/opponents").string()) != words.npos) return true;
-    }
-    return false;
-  };
-  ASSERT_TRUE(opponentRuns());
+  const pid_t first = opponent();
+  ASSERT_GT(first, 0);
+  kill(first, SIGKILL);
+  ASSERT_TRUE(ann.hears("winner ann 10100") && ann.hears("closed"));
+
+  ann.join(100);
+  ASSERT_TRUE(comesAbout([&] { return opponent() != 0; }));
   service.signal(SIGKILL);
-  EXPECT_TRUE(comesAbout([&] { return !opponentRuns(); }));
+  EXPECT_TRUE(comesAbout([&] { return opponent() == 0; }));
 }
