@@ -65,7 +65,9 @@ struct Change {
 };
 
 void beginMatch() {
-  MainApp::m_mainApp->StartLocalGame("Asha", "Ravi", MultiPlayerScreenState::BLACK_AND_WHITE);
+  MainApp& core = *MainApp::m_mainApp;
+  core.StartLocalGame("Asha", "Ravi", MultiPlayerScreenState::BLACK_AND_WHITE);
+  for (int answers = 0; answers < 20; ++answers) core.PumpEvents();  // a game takes them frame by frame
   while (Game::navigator().currentScreen != MATCH_MAKING_SCREEN) game->frames(1);
 }
 void leaveMatch() {

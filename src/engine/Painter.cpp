@@ -48,6 +48,15 @@ std::vector<ImVec2> cut(const std::vector<ImVec2>& shape, vec2 at, vec2 keep) {
 // --- The letters that were drawn so far, and a white spot for plain shapes, in a few textures
 
 struct Painter::Atlas {
+  // Whether nothing shines through a texture. Asked each frame of the same few, so the answer is kept.
+  bool isOpaque(const Texture& texture) {
+    auto& [version, opaque] = opacities[{&texture, texture.glId()}];
+    if (std::exchange(version, texture.version()) != texture.version())
+      opaque = std::ranges::all_of(texture.pixels(), [](const auto& pixel) { return pixel[3] == 255; });
+    return opaque;
+  }
+  std::map<std::pair<const Texture*, unsigned>, std::pair<int, bool>> opacities;
+
   static constexpr int kSide = 1024;
   static constexpr std::size_t kMostPages = 6;
   struct Spot {
@@ -247,6 +256,13 @@ void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) 
   const auto [from, to] = place(box);
   const vec2 size = to - from, middle = (from + to) / 2.f;
   if (size.x <= 0 || size.y <= 0 || part.fill <= 0) return;
+  // What the ground of a screen hides needn't be drawn: without a graphics card each layer costs
+  // milliseconds.
+  const bool fillsScreen = space_.upright && list_->_ClipRectStack.Size == 1 && corner == 0 &&
+                           part.fill >= 1 && from.x <= 0 && from.y <= 0 && to.x >= screen_.x &&
+                           to.y >= screen_.y;
+  const bool solid = std::min(shade.above.a, shade.below.a) * alpha_ >= 1;
+  if (fillsScreen && solid && (!image.texture || atlas_->isOpaque(*image.texture))) begin(screen_);
   list_->PathRect(point(from), point(to), std::min(corner * space_.scale.y, std::min(size.x, size.y) / 2));
   const std::vector<ImVec2> whole(list_->_Path.begin(), list_->_Path.end());
   list_->_Path.Size = 0;

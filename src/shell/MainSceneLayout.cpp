@@ -124,7 +124,7 @@ void addScenes() {
   };
   Engine::Scene main{kMainSceneName, {buildMainScene}};
   if (engine.find<Window>())
-    for (const char* folder : {"", "icons/", "guests/"})
+    for (const char* folder : {"", "icons/", "guests/", "rules/"})
       main.steps.emplace_back([folder] { preparePictures(folder); });
   engine.scenes = {{kSplashScene, {buildSplash}}, main};
 }
