@@ -72,7 +72,6 @@ Sequence MultiPLayerScreen::comeIn() {
   navigator().Set_EnableAndroidBackButton(true);
   setComplete(false);
   for (const Slide& slide : {LeftGameObj, CenterGameObj, RightGameObj}) slide.part->setActive(false);
-  backButton->setActive(true);
   growIn(backButton, 0.3f, 0.05f);
   growIn(LeaderBoardButton, 0.4f, 0.03f);
   growIn(ShopButton, 0.4f, 0.03f);

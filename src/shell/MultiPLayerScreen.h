@@ -50,7 +50,6 @@ class MultiPLayerScreen : public Component, public UserWidgets {
   void OnPlayBalckAndWhiteClicked() { choose(MultiPlayerScreenState::BLACK_AND_WHITE); }
 
  protected:
-  void onCreate() override { backButton->setActive(false); }
   void onEnable() override;
   void onDisable() override { news_.end(); }
 

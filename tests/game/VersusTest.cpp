@@ -138,6 +138,9 @@ TEST_F(VersusTest, MyQuestionForARematchWaitsAndMayBeDeclined) {
   press("AnotherOpponent");
   EXPECT_TRUE(shown("MultiPlayer") && !shown("MatchMaking"));
   EXPECT_FALSE(setUp().IsChallengeFriend);
+  pass(1.3f);
+  press("Back");  // of a lobby that has only lain below the result so far
+  EXPECT_EQ(screen(), MAIN_SCREEN);
 }
 
 TEST_F(VersusTest, TheOpponentsQuestionIsAnsweredAndTheNextGameBeginsOnce) {
