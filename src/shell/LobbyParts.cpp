@@ -46,26 +46,6 @@ class CountedChips : public Component {
   bool seen_ = false;
 };
 
-// A panel that fills the window. Those below it are neither drawn nor touched, so the canvas's night serves
-// all.
-class Ground : public Component {
-  void onEnable() override;
-};
-
-class Coverable : public Widget {
-  void affect(Below& below) const override {
-    bool above = false;
-    object().parent()->eachChild([&](const Object& other) {
-      if (above && other.active() && other.get<Ground>()) below.alpha = 0;
-      above |= &other == &object();
-    });
-  }
-};
-
-void Ground::onEnable() {
-  for (Object* panel : object().parent()->children()) panel->getOrAdd<Coverable>();
-}
-
 class Column : public Component {
  public:
   explicit Column(float widest) : widest_(widest) { fit(); }
@@ -133,7 +113,7 @@ Place share(int index, int count, float gap) {
   };
 }
 
-void ground(Object& panel) { panel.add<Ground>(); }
+void ground(Object& panel) { night(panel).get<Picture>()->solid = true; }
 
 Heading heading(Object& parent, std::string title, std::string line) {
   constexpr float kAside = 150;  // leaves room for the way back, and for the chips

@@ -44,7 +44,7 @@ Object& column(Object& parent, std::string name, float widest, float bottom, flo
 // One of `count` equal places side by side.
 Place share(int index, int count, float gap);
 
-void ground(Object& panel);  // hides the panels below, and leaves the night
+void ground(Object& panel);  // the night, which keeps touches from the screen below
 // The title in the middle of the upper edge, and the line below it.
 struct Heading {
   Text &title, &line;
