@@ -299,6 +299,9 @@ class MainApp : public Component {
   void SetServer(Text host);
   void ShowServer();
   void StartSinglePing();
+  void resetLoginTimerInterval(int milliseconds) { timers_.resetInterval(milliseconds); }
+  Sequence disableDialogs();  // invitations wait for ten seconds
+  void getLocalContryCode();
   void setAnalyticsForCameraView(Text /*gameType*/, Text /*state*/) {}  // called, but reports nothing
 
  protected:

@@ -45,6 +45,7 @@ void MainApp::NearByPublishedSuccess(Text) { OnNearByPublishSuccess(); }
 void MainApp::NearByPublishedFailed(Text) { OnNearByPublishFailed(); }
 void MainApp::onNearByFriendFound(Text) { OnNearByFriendFound(); }
 void MainApp::onNearByFriendLost(Text) {}
+void MainApp::getLocalContryCode() { Platform::get().phone.call("getLocalContry"); }
 void MainApp::setLocalContry(Text country) { logDetail("The phone's country: " + country); }
 
 // --- Leaderboards

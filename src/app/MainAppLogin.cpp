@@ -299,4 +299,13 @@ void MainApp::ShowServer() {
 }
 void MainApp::StartSinglePing() { m_jabber->StartSinglePing(); }
 
+Sequence MainApp::disableDialogs() {
+  withDialogs([](DialogManagerUI& dialogs) { dialogs.isDialogEnabled = false; });
+  co_await seconds(10);
+  withDialogs([](DialogManagerUI& dialogs) {
+    dialogs.isDialogEnabled = true;
+    dialogs.ShowDialogFromInactiveState();
+  });
+}
+
 }  // namespace carrom

@@ -5,7 +5,6 @@
 namespace carrom {
 
 void ReconnectTimers::lost(bool somebodyWaits) {
-  constexpr int kIntervalLimit = 60000;  // ms
   if (!somebodyWaits && 2 * interval_ < kIntervalLimit) interval_ *= 2;
   const std::int64_t now = steadyMilliseconds();
   retryAt_ = now + interval_;
@@ -16,6 +15,10 @@ bool ReconnectTimers::takeDueRetry() {
   if (!retryAt_ || steadyMilliseconds() < *retryAt_) return false;
   stopRetry();
   return true;
+}
+
+void ReconnectTimers::resetInterval(int milliseconds) {
+  if (milliseconds < kIntervalLimit) interval_ = milliseconds;
 }
 
 int ReconnectTimers::secondsWaited() const {

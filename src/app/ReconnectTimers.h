@@ -15,13 +15,13 @@ class ReconnectTimers {
   bool takeDueRetry();  // true once for each loss
   bool retrying() const { return retryAt_.has_value(); }
   void stopRetry() { retryAt_.reset(); }
-  void resetInterval() { interval_ = kFirstInterval; }
+  void resetInterval(int milliseconds = kFirstInterval);  // a minute or more is ignored
 
   int secondsWaited() const;  // whole ones
   void stopCounting() { lostAt_.reset(); }
 
  private:
-  static constexpr int kFirstInterval = 1000;  // ms
+  static constexpr int kFirstInterval = 1000, kIntervalLimit = 60000;  // ms
 
   int interval_ = kFirstInterval;
   std::optional<std::int64_t> retryAt_, lostAt_;
