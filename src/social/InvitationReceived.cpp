@@ -255,7 +255,8 @@ Sequence InvitationReceived::downloadPic(std::string url) {
   if (reply.ok())
     AchievementUnlcokedGameObj->setPicture(Texture::fromBytes(reply.bytes));
   else
-    log("pic with link " + url + " has error " + reply.error);
+    log("pic with link " + url + " has error " +
+        (reply.error.empty() ? std::to_string(reply.status) : reply.error));
 }
 
 void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {

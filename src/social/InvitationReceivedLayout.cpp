@@ -64,7 +64,8 @@ void NoticeBar::slideIn(const std::string& text, Edge edge) {
   rect.place(edge == Edge::kUpper ? kTop : edge == Edge::kLower ? kBottom : kTopRight, largest);
   label->object().rect()->stretch(left, 2.5f, right, 2.5f);
   label->text = text;
-  label->wraps = true;  // what is too long for one line gets two small ones
+  label->wraps = false;
+  if (label->shownSize() <= label->smallest) label->wraps = true;  // too long for one line, however small
   rect.sizeDelta.x = std::min(largest.x, left + label->printedSize().x + 2 + right);
   object().setActive(true);
   restart();
@@ -106,7 +107,8 @@ void buildNotifier(InvitationReceived& notifier) {
 
   Object& unlocked = notifier.AchievementUnlcokedGameObj->object();
   notifier.AchievementUnlcokedGameObj->roomOnRight = 84;
-  label(unlocked, "Caption", at(kRight, {72, kHeight}, {-12, 0}), "UNLOCKED", {12, Weight::kHeavy, kGold});
+  label(unlocked, "Caption", at(kRight, {72, kHeight}, {-12, -0.7f}), "UNLOCKED",
+        {12, Weight::kHeavy, kGold});
 
   NoticeBar& invitation = barWithPicture(parent, "Invitation", "player_avatar");
   invitation.roomOnRight = 2 * kAnswerWidth + 2;
