@@ -78,10 +78,13 @@ class DialogFixture : public WholeGame {
   }
   void withdraw(const std::string& name) { push(name, "", true); }
   void push(const std::string& name, const std::string& game, bool withdrawn) {
+    send(name, game, withdrawn);
+    frames(3);
+  }
+  static void send(const std::string& name, const std::string& game, bool withdrawn) {
     core().BeginInvoke(carrom::CallbackMessages::MSG_FRIEND_INVITATION_RECEIVED, "of_" + name + "@game",
                        name + "@guests", std::string(), std::string("500"), withdrawn,
                        game != "blackandwhite", game);
-    frames(3);
   }
   static Texts inviters() {
     Texts names;

@@ -216,3 +216,15 @@ TEST_F(NoticeBarTest, AnInvitationThatIsWithdrawnWhileItWaitsIsNeverShown) {
   pass(0.5f);
   EXPECT_EQ(allBars(), "");
 }
+
+TEST_F(NoticeBarTest, AnInvitationThatIsOpenWhenTheMatchBeginsBecomesABar) {
+  const auto beginning = navigator().OnScreenChange.listen([](screenItendifier screen) {
+    if (screen == screenItendifier::MATCH_MAKING_SCREEN && inviters().empty()) {
+      befriend("Bob", core().FriendStore);
+      send("Bob", "freestyle", false);
+    }
+  });
+  beginLocalMatch();
+  EXPECT_FALSE(DialogManagerUI::isDialogShown);
+  EXPECT_EQ(allBars(), kBobAsks);
+}
