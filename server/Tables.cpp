@@ -475,7 +475,10 @@ void Tables::sendTable(const Table& table, const Jid& player) {
     const bool turnRuns = table.plays() && table.moves > 0;
     query.number("timeout", (turnRuns ? std::max<std::chrono::milliseconds>(left, 1s) : times_.turn).count())
         .number("movcount", table.moves);
-    query.text("tablestate", table.state).number("carrommenraylenght", kRayLength);
+    // Told of "results", a game shows the last winner that it knows: it gets the board, and the winner behind
+    // it.
+    query.text("tablestate", table.state == "results" ? "waiting_player_turn" : table.state);
+    query.number("carrommenraylenght", kRayLength);
     if (table.plays()) query.text("currentplayer", table.seat(table.score.turn).player.Str());
     query.text("game_type", table.rules->word).textIfAny("state", table.board);
     table.writeReturned(query);

@@ -253,6 +253,27 @@ TEST_F(PeerTest, AShotThatOutlastsItsTurnIsTakenBack) {
   EXPECT_EQ(*reports, 0);
 }
 
+TEST_F(PeerTest, WhoComesBackAsTheMatchEndsIsShownItsWinnerAndNoOther) {
+  breakOff();
+  std::string winning;
+  for (int piece = 1; piece <= 8; ++piece)
+    winning += fill("<pottedcarromen>{0}</pottedcarromen>", {std::to_string(piece)});
+  service.run([&] {
+    service.received.add(
+        [this, text = shot("", winning, "NO_STATE", "5")](const Jid&, const XmlElement& stanza) {
+          if (stanza.Str().find("game:iq:joinactivetable") == std::string::npos) return;
+          const auto last = XmlElement::ForStr(text);
+          Jid table(kTable);
+          service.answers.at("carrom:iq:sendshot")(
+              {Jid("mallory@guests.localhost"), table, *last, *last->FirstElement(), table});
+        });
+    service.cut(Jid(me));
+  });
+  until([] { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; });
+  EXPECT_EQ(navigator().winnerInfo.winnerJid, "mallory@guests.localhost");
+  EXPECT_EQ(core().chips(), 9500);
+}
+
 TEST_F(PeerTest, WhoComesBackFindsTheQueensPointsAndThePiecesThatAFoulReturned) {
   breakOff();
   for (const int piece : {kQueen, 1, 10}) pot(piece);
