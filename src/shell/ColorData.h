@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Button.h"
 #include "engine/Picture.h"
 #include "engine/Text.h"
 
@@ -16,20 +15,12 @@ struct ColorData {
 
 // Put a colour on a widget, or on that of an object which has one.
 struct ColorUtils {
-  static void resetDefaultSpriteColor(engine::Picture& sprite, engine::Colour colour) {
-    sprite.colour = colour;
-  }
-  static void resetDefaultSpriteColor(const engine::Object& object, engine::Colour colour) {
-    if (const auto sprite = object.get<engine::Picture>()) resetDefaultSpriteColor(*sprite, colour);
-  }
-  static void resetTextColor(engine::Text& label, engine::Colour colour) { label.colour = colour; }
-  static void resetTextColor(const engine::Object& object, engine::Colour colour) {
-    if (const auto label = object.get<engine::Text>()) resetTextColor(*label, colour);
-  }
+  static void resetDefaultSpriteColor(engine::Picture& sprite, engine::Colour colour);
+  static void resetDefaultSpriteColor(const engine::Object& object, engine::Colour colour);
+  static void resetTextColor(engine::Text& label, engine::Colour colour);
+  static void resetTextColor(const engine::Object& object, engine::Colour colour);
   // A button has one colour: it sinks when it is pressed, and turns pale when it isn't usable.
-  static void resetDefaultButtonColor(const engine::Object& object, engine::Colour colour) {
-    if (object.get<engine::Button>()) resetDefaultSpriteColor(object, colour);
-  }
+  static void resetDefaultButtonColor(const engine::Object& object, engine::Colour colour);
 };
 
 }  // namespace carrom
