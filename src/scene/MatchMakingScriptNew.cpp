@@ -6,7 +6,6 @@
 #include "platform/Platform.h"
 #include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
-#include "scene/CanvasScript.h"
 #include "scene/Faces.h"
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
@@ -72,7 +71,6 @@ void MatchMakingScriptNew::onEnable() {
   news_ += core().OnOpponentImageDownloadedSuccess.listen([this] {
     if (!match().IsChallengeFriend) opponent.picture->texture = opponentFace();
   });
-  CanvasScript::m_CanvasScript->StopMusic();
   ResetWinnerImage();
   showBottom("");
   // On one device nothing is at stake.
@@ -88,7 +86,6 @@ void MatchMakingScriptNew::onDisable() {
   ResetWinnerImage();
   if (!MainApplication::screenSwitcher) return;
   const auto next = navigator().currentScreen;
-  if (next == MAIN_SCREEN || next == MULTI_PLAYER) CanvasScript::m_CanvasScript->StartOutGameMusic();
   if (next == SEARCH_OPPONENT_MODE_SCREEN || next == MULTI_PLAYER) ClearOppData();
 }
 

@@ -21,14 +21,6 @@ Object& OutGameUIGoverner::panel(const std::string& name) {
   return *known;
 }
 
-void OutGameUIGoverner::onEnable() {
-  HideAllScreens();
-  const auto screen = MainApplication::screenSwitcher->currentScreen;
-  const auto canvas = CanvasScript::m_CanvasScript;
-  screen == MATCH_MAKING_SCREEN || screen == REMATCH_SCREEN ? canvas->StopMusic()
-                                                            : canvas->StartOutGameMusic();
-}
-
 void OutGameUIGoverner::HideAllScreens() {
   for (Object* child : object().children()) child->setActive(false);
 }
@@ -48,8 +40,17 @@ Object& OutGameUIGoverner::panelBelow(screenItendifier screen) {
 }
 
 void OutGameUIGoverner::SwitchToScreen() {
-  const auto screen = CanvasScript::m_CanvasScript->SwitchTo;
+  CanvasScript& canvas = *CanvasScript::m_CanvasScript;
+  const auto screen = canvas.SwitchTo;
   if (screen != ONE_PLAYER_CAMPAIGN) hideLoading();  // the campaign knows when it is ready
+  if (screen == MATCH_MAKING_SCREEN || screen == REMATCH_SCREEN)
+    canvas.StopMusic();
+  else
+    canvas.StartOutGameMusic();  // or lets it play on
+  show(screen);
+}
+
+void OutGameUIGoverner::show(screenItendifier screen) {
   const PanelRow& row = rowOf(screen).panel;
   if (!row.name) return;
   Object& next = panel(row.name);

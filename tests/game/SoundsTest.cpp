@@ -99,6 +99,20 @@ TEST_F(SoundsTest, TheMusicFollowsScreenAndSettingAlsoWhileTheGameIsPaused) {
   EXPECT_EQ(playing(), std::set<std::string>{"OutGameMusic"});
 }
 
+TEST_F(SoundsTest, TheMusicRestsForAMatchAndComesBackOnWhateverScreenFollows) {
+  for (const auto next : {PROMOTION_SCREEN, LOCAL_MULTIPLAYER, STORE_SCREEN_V2, MAIN_SCREEN})
+    for (const auto quiet : {MATCH_MAKING_SCREEN, REMATCH_SCREEN}) {
+      SCOPED_TRACE(testing::PrintToString(std::pair(quiet, next)));
+      enter({quiet});
+      EXPECT_FALSE(canvas().music->playing());
+      enter({next});
+      pass(1.5f);
+      EXPECT_TRUE(playing().contains("OutGameMusic"));
+      enter({SETTING_SCREEN});
+      EXPECT_EQ(canvas().music->volume, 1) << "from one screen to the next it plays on";
+    }
+}
+
 TEST_F(SoundsTest, AnEffectGoesWithItsClipOrWhenAllAreStoppedAndTheMusicStays) {
   const auto tap = SoundManager::Play(SoundManager::ButtonTabNormal, vec3(0), 1);
   const auto win = SoundManager::Play(SoundManager::OnWin, vec3(0), 1);
