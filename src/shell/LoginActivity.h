@@ -12,6 +12,7 @@ namespace carrom {
 // What the login buttons of all screens call. It stands on the root canvas.
 class LoginActivity : public Component {
  public:
+  static constexpr const char *PlayerName = "name", *id = "id", *url = "url";  // keys of a friend's entry
   static inline bool isResponseAvaialable = false;  // the list of a social account's friends has come
   bool isTryingToLogin = false;
 

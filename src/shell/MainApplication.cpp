@@ -14,6 +14,7 @@
 #include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
+#include "records/PhoneHooks.h"
 #include "records/Serializer.h"
 #include "records/TimeHelper.h"
 #include "scene/CanvasScript.h"
@@ -68,6 +69,7 @@ void MainApplication::onCreate() {
   if (AppSettings::GetValueOrDefault<std::string>(AppData::HASH_CURRENT_XML, AppData::DEFAULT_STRING) ==
       AppData::DEFAULT_STRING)
     AppSettings::AddOrUpdateValue(AppData::HASH_CURRENT_XML, AppData::LEVEL_DEFAULT_HASH_ID());
+  object().add<PushMessagingHelper>();
   Phone& phone = Platform::get().phone;
   subscriptions += phone.listen("NetworkAvailableListner",
                                 [this](const std::string& answer) { NetworkAvailableListner(answer); });
@@ -152,6 +154,8 @@ void MainApplication::checkLogin() {
     MainApp::m_mainApp->DoLoginAsFacebook();
 }
 
+void MainApplication::OnInitComplete() { MainApp::m_mainApp->DoLoginAsFacebook(); }
+
 bool MainApplication::isGuestLoggedIn() const { return AppSettings::Instance().FacebookAccountId().empty(); }
 
 void MainApplication::showLoginPanel() {
@@ -235,7 +239,15 @@ void MainApplication::showMsgDialog(const std::string& msg) {
 void MainApplication::hideMsgDialog(bool) {
   screenSwitcher->SetAlertScreenState(AlertScreenState::NONE);
   screenSwitcher->SetLoadingPanel("");
+  enableColliders();
+}
+
+void MainApplication::enableColliders() {
   if (dialogs()) dialogs()->EnableCameras();
+}
+
+void MainApplication::backButtonFunctionalityForDialog() {
+  if (dialogs()) dialogs()->onBackPressed();
 }
 
 void MainApplication::playOffline() {

@@ -63,6 +63,7 @@ class MainApplication : public Component {
 
   void showMsgDialog(const std::string& msg);  // only over screens that need the network
   void hideMsgDialog(bool isCalledFromDialogManager);
+  void enableColliders();  // the next dialog comes up; without one the screens take touches again
   // The player doesn't wait any longer, and goes to the main screen. The core goes on trying; a table at
   // which the player still sits after the next login is rejoined.
   void playOffline();
@@ -75,6 +76,8 @@ class MainApplication : public Component {
 
   bool isGuestLoggedIn() const;
   void showGuestPanel();
+  void OnInitComplete();  // of the social service
+  void backButtonFunctionalityForDialog();
 
  protected:
   void onCreate() override;

@@ -4,6 +4,8 @@
 #include <filesystem>
 
 #include "app/MainApp.h"
+#include "base/Log.h"
+#include "base/Text.h"
 #include "board/handScript.h"
 #include "campaign/OnBoardingNew.h"
 #include "campaign/XMLHelper.h"
@@ -104,8 +106,9 @@ void ScreenSwitcherScript::switchScreen(screenItendifier screen) {
       screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY;
   if (isLevel && !tutorialEnded()) return startTutorial();
   if (screen == PROFILE_SCREEN) {  // it always leads back to a hub
-    if (isHub(currentScreen))
-      previousScreen = previousScreenForPlayerProfile = currentScreen;
+    const auto from = currentScreen == PROMOTION_SCREEN ? MULTI_PLAYER : currentScreen;
+    if (isHub(from))
+      previousScreen = previousScreenForPlayerProfile = from;
     else
       leaveTo(previousScreenForPlayerProfile);
   }
@@ -202,6 +205,13 @@ bool ScreenSwitcherScript::GetIsNetworkRequired() const {
                                            ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN};
   return std::ranges::count(kOffline, currentScreen) == 0;
 }
+
+std::string ScreenSwitcherScript::ConvertTimeOfDayToRequiredFormat(const std::string& hour) {
+  return bucket(toInt(hour), {{4, "00-05"}, {7, "05-08"}, {11, "08-12"}, {16, "12-17"}, {19, "17-20"}},
+                "20-00");
+}
+float ScreenSwitcherScript::checkDelta(float delta) { return std::clamp(delta, -0.05f, 0.05f); }
+void ScreenSwitcherScript::LogError(const std::string& text) { log(text); }
 
 // --- The way into a game
 

@@ -150,10 +150,14 @@ class ScreenSwitcherScript : public Component {
   void disableNearByButton() {}
 
   void FireOnScreenChange(screenItendifier screen) { OnScreenChange(screen); }
+  void ThrowEventToCanvasScript(screenItendifier screen) { FireOnScreenChange(screen); }
   void onInviteBackPressed();
   void OnOnePlayerCampaignBackPressed() { leaveTo(screenItendifier::MAIN_SCREEN); }
   void onAboutBackPressed() { leaveTo(screenItendifier::SETTING_SCREEN); }
   bool GetIsNetworkRequired() const;
+  static std::string ConvertTimeOfDayToRequiredFormat(const std::string& hour);  // "9" is in "08-12"
+  static float checkDelta(float delta);
+  static void LogError(const std::string& text);
 
  protected:
   void onCreate() override;

@@ -130,8 +130,8 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {BET_SCREEN, kOut, kAsBefore, kDestroy, beforeBet, backFromBet, {"Bet", kOverLobby, buildBetScreen}},
     {BET_INVITE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters BET_SCREEN
     {NOTIFICATION_SCREEN, kOut, kAsBefore, kDestroy, left, toPrevious, plain("Messages", kOverlay)},
-    // Without games to promote only the lobby below them is seen.
-    {PROMOTION_SCREEN, kOut, kAsBefore, kKeep, unchanged, to<MULTI_PLAYER>, kLobbyPanel},
+    // Without games to promote only the lobby below them is seen, and it is the lobby that one leaves.
+    {PROMOTION_SCREEN, kOut, kAsBefore, kKeep, unchanged, to<MAIN_SCREEN>, kLobbyPanel},
     {LOCAL_MULTIPLAYER, kOut, kOffline, kDestroy, left, to<LOCAL_MULTIPLAYER_SELECTION>,
      {"LocalMultiplayer", kReset, buildLocalMultiplayer}},
     {LOCAL_MULTIPLAYER_SELECTION, kOut, kOffline, kDestroy, left, to<MAIN_SCREEN>,

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "ServedGame.h"
 #include "ShellGame.h"
 #include "campaign/XMLHelper.h"
 #include "shell/OutGameUIGoverner.h"
@@ -28,6 +29,8 @@ class NavigatorTest : public ShellGame {
   }
 };
 
+using SearchTest = ServedGame;
+
 }  // namespace
 
 TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) {
@@ -45,7 +48,8 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
       {{MULTI_PLAYER, SETTING_SCREEN}, {MULTI_PLAYER}},
       {{ONBOARDING_SCREEN}, {}},
       {{MULTI_PLAYER, MATCH_MAKING_SCREEN, SEARCH_OPPONENT_MODE_SCREEN}, {MULTI_PLAYER}},
-      {{MULTI_PLAYER, GAMEPLAY_SCREEN, REMATCH_SCREEN}, {PROMOTION_SCREEN, MULTI_PLAYER}},
+      {{MULTI_PLAYER, GAMEPLAY_SCREEN, REMATCH_SCREEN}, {PROMOTION_SCREEN}},
+      {{PROMOTION_SCREEN, PROFILE_SCREEN}, {MULTI_PLAYER}},
       {{PRACTICE_MODE}, {}},
       {{MULTI_PLAYER, kStore, kStore}, {MULTI_PLAYER}},
       {{MULTI_PLAYER, kStore, STORE_SCREEN_V2_BUY_CHIPS}, {kStore, MULTI_PLAYER}},
@@ -72,7 +76,7 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
   navigator().DataReceived = make<Tourney>();
   std::set<screenItendifier> entered{MAIN_SCREEN};
   for (const auto& [there, expected] : cases) {
-    SCOPED_TRACE(testing::PrintToString(there));
+    SCOPED_TRACE(::testing::PrintToString(there));
     enter(there);
     entered.insert(there.begin(), there.end());
     entered.insert(expected.begin(), expected.end());
@@ -82,7 +86,9 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
       EXPECT_EQ(hasBoard(), row.board == ScreenRow::kPlay);
       EXPECT_EQ(canvas().InGameUI->active(), row.side == ScreenRow::kIn);
       EXPECT_EQ(panels().empty(), row.side == ScreenRow::kIn);
+      const std::string before = panels();
       back();
+      EXPECT_TRUE(before.empty() || panels() != before) << "the key has done nothing that can be seen";
       if (dialog() == Dialog::QUIT_DIALOG) confirmQuit();
       if (screen() != MAIN_SCREEN) way.push_back(screen());
     }
@@ -143,7 +149,7 @@ TEST_F(NavigatorTest, WithoutANetworkTheLobbyRefusesAndOtherOnlineScreensWarn) {
       {{MULTI_PLAYER, BET_SCREEN}, [] { navigator().PlayFreeStyle(100); }, MAIN_SCREEN},
   };
   for (const auto& [before, act, reached] : cases) {
-    SCOPED_TRACE(testing::PrintToString(before));
+    SCOPED_TRACE(::testing::PrintToString(before));
     enter(before);
     platform.phone.networkAllowed = false;
     act();
@@ -199,7 +205,7 @@ TEST_F(NavigatorTest, ACancelledSearchLeadsBackToTheLobbyThatItCameFrom) {
     enter(there);
     navigator().onOpponentFound(false);
     navigator().showPreviousScreenFromMatchMaking();
-    EXPECT_EQ(screen(), lobby) << testing::PrintToString(there);
+    EXPECT_EQ(screen(), lobby) << ::testing::PrintToString(there);
     startOver();
   }
 }
@@ -236,6 +242,35 @@ TEST_F(NavigatorTest, AMatchIsOnlyLeftAfterAQuestion) {
   confirmQuit();
   EXPECT_EQ(screen(), LOCAL_MULTIPLAYER);
   EXPECT_EQ(overlay(), "");
+}
+
+TEST_F(NavigatorTest, PlayersWhoAreBeingIntroducedOnlyLeaveAfterAQuestion) {
+  core().StartLocalGame("Ann", "Ben", MultiPlayerScreenState::FREESTYLE);
+  waitUntil([] { return screen() == MATCH_MAKING_SCREEN; });
+  back();
+  ASSERT_EQ(dialog(), Dialog::QUIT_DIALOG);
+  press("YES");
+  pass(10);
+  EXPECT_EQ(screen(), LOCAL_MULTIPLAYER);
+  EXPECT_EQ(overlay(), "");
+  EXPECT_FALSE(core().bIsLocalServer);
+}
+
+TEST_F(SearchTest, TheBackKeyGivesUpTheTableAndLeadsToTheLobby) {
+  navigator().OpenMultiplayerScreen();
+  navigator().PlayBlackAndWhite(0);
+  until([] { return !core().m_tableId.empty(); });
+  pass(0.35f);
+  ASSERT_EQ(navigator().currentScreen, MATCH_MAKING_SCREEN);
+  input.pressBack();
+  until([] { return navigator().currentScreen != MATCH_MAKING_SCREEN; });
+  EXPECT_EQ(navigator().currentScreen, MULTI_PLAYER);
+  EXPECT_EQ(dialog(), "");
+
+  core().GetActiveTables();  // one that is still kept would be rejoined
+  roundTrip();
+  roundTrip();
+  EXPECT_EQ(navigator().currentScreen, MULTI_PLAYER);
 }
 
 TEST_F(NavigatorTest, ABoardThatIsLeftAtOnceNeverShowsItsHud) {
