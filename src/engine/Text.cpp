@@ -15,7 +15,9 @@ void Text::balance(const Typeset& typeset) const {
   for (float low = 0, high = printed_.lines.width; high - low > 0.3f;) {
     const float tried = (low + high) / 2;
     Lines lines = typeset.lines(tried);
-    const bool same = lines.widths.size() == count && lines.width <= tried + 1e-3f;
+    // A break between words drops the blank there; more letters than before mean a break inside a word.
+    const bool wordsWhole = lines.letters.size() <= printed_.lines.letters.size();
+    const bool same = wordsWhole && lines.widths.size() == count && lines.width <= tried + 1e-3f;
     (same ? high : low) = tried;
     if (same) printed_.lines = std::move(lines);
   }

@@ -51,6 +51,14 @@ TEST_F(TextTest, BreaksBetweenWordsAndInsideOnlyWhereItMust) {
   }
 }
 
+TEST_F(TextTest, NoWordIsBrokenToMakeCentredLinesEven) {
+  const float word = make("aaaaaaaaaa", {0, 0}).printedSize().x;
+  Text& text = make("aaaaaaaaaa aa", {word * 1.1f, 500});
+  text.wraps = true;
+  text.align.x = 0.5f;
+  EXPECT_NEAR(text.printedSize().x, word, 0.01f);
+}
+
 TEST_F(TextTest, ColourMarksTakeNoRoomUnlessTheyAreUnknown) {
   const float plain = make("Earn 2 Diamonds", {0, 0}).printedSize().x;
   EXPECT_NEAR(make("Earn <color=yellow>2 Diamonds</color>", {0, 0}).printedSize().x, plain, 0.5f);
