@@ -5,6 +5,7 @@
 #include "board/CarromBoardScript.h"
 #include "board/handScript.h"
 #include "board/restrictYDirection.h"
+#include "engine/Input.h"
 #include "engine/Picture.h"
 #include "engine/Text.h"
 #include "engine/Tween.h"
@@ -12,6 +13,7 @@
 #include "platform/Platform.h"
 #include "records/TimeHelper.h"
 #include "scene/GameManager.h"
+#include "shell/SmallComponents.h"
 
 namespace carrom {
 
@@ -151,13 +153,29 @@ Sequence rotateProfile::hideChatBubble() {
 // --- Taps, and the opponent's profile
 
 void rotateProfile::onProfilePicClicked() {
-  if (gameManagerScript && gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER && ++taps_ == 1)
-    start(singleOrDouble());
+  if (gameManagerScript && gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER) DetectTouch();
+}
+
+void rotateProfile::DetectTouch() {
+  constexpr float kLongestTap = 0.2f;
+  const bool lifted = !touches().empty() && touches().front().phase == Touch::Phase::kEnded;
+  touchDuration += frameTime();
+  if (lifted && touchDuration < kLongestTap) {
+    if (++taps_ == 1) start(singleOrDouble());
+  } else if (taps_ == 0) {
+    forgetTaps();  // or one slow frame would count against every later tap
+  }
+}
+
+void rotateProfile::forgetTaps() {
+  taps_ = 0;
+  touchDuration = 0;
 }
 
 Sequence rotateProfile::singleOrDouble() {
   co_await seconds(0.3f);
-  const int taps = std::exchange(taps_, 0);
+  const int taps = taps_;
+  forgetTaps();
   if (taps > 2) co_return;
   if (taps == 2 && !gameManagerScript->handScriptRef->isCurrentPlayer && fading(profilePic).value() > 0.5f)
     openProfile();
@@ -179,7 +197,7 @@ void rotateProfile::onProfileBackClicekd() {
       "Opponent_profile_view:",
       {{"Game_type", gameManagerScript->GetGameModeStringName()},
        {"Player_level", MainApp::m_mainApp->opponentPlayer->getPlayerLevel()},
-       {"Friend", "false"},
+       {"Friend", matchMakingScreen::playingWithFriend},
        {"TimeSpent", bucket(spent, {{-1, "30 +"}, {4, "0-5"}, {9, "5-10"}, {29, "10-30"}}, "30 +")}});
   achievementPanel->setActive(false);
 }

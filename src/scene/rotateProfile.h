@@ -57,13 +57,15 @@ class rotateProfile : public Component {
 
  protected:
   void onStart() override { currentObj = profilePic; }
-  void onDisable() override { taps_ = 0; }
+  void onDisable() override { forgetTaps(); }
 
  private:
   void fade(const Ref<Object>& face, bool in);
   void flip(const Ref<Object>& from, const Ref<Object>& to);
   void openProfile();
   void playBlackWhiteAnim();
+  void DetectTouch();
+  void forgetTaps();
   Sequence notice(Ref<Object> shown);
   Sequence singleOrDouble();
   Sequence WaitAndDeactiveBlackscore();
@@ -72,6 +74,7 @@ class rotateProfile : public Component {
   Ref<Object> currentObj;  // the face that is shown
   int tempPlayerOneWhiteCount = 0, tempPlayerTwoBlackCount = 0;
   bool isFoulAnimating = false;  // a face fades for a notice, and doesn't flip
+  float touchDuration = 0;       // of the frames in which the taps came, in seconds
   int taps_ = 0;
 };
 

@@ -30,7 +30,15 @@ struct RotateProfileTest : testing::Test {
       hidden->setActive(false);
     on(panel.profilePic->get<Tween>()->finished, panel, &rotateProfile::onProfileRotationFinished);
     on(panel.freeStyleObj->get<Tween>()->finished, panel, &rotateProfile::onFreeStyleRotationFinished);
+    on(panel.profilePic->add<Touchable>().clicked, panel, &rotateProfile::onProfilePicClicked);
+    panel.profilePic->moveToLast();
     table.frame();
+  }
+  void tap(float lastFrame = 1 / 60.f) {
+    table.input.press(0, {100, 100});
+    table.frame();
+    table.input.release(0, {100, 100});
+    table.engine.frame(lastFrame);
   }
   Object& face(float alpha) {
     Object& made = shape(root, "face", filling(), faded(kWhite, alpha)).object();
@@ -45,7 +53,7 @@ struct RotateProfileTest : testing::Test {
 }  // namespace
 
 TEST_F(RotateProfileTest, ATapFlipsItANoticeDoesNotAndTwoTapsOpenTheOpponentsProfile) {
-  panel.onProfilePicClicked();
+  tap();
   table.frames(70);
   EXPECT_TRUE(seen(panel.freeStyleObj) && !seen(panel.profilePic));
   panel.onFreeStyleClicked();
@@ -59,11 +67,20 @@ TEST_F(RotateProfileTest, ATapFlipsItANoticeDoesNotAndTwoTapsOpenTheOpponentsPro
   EXPECT_TRUE(seen(panel.profilePic) && !seen(panel.foulObj));
 
   table.director->handScriptRef->isCurrentPlayer = false;
-  panel.onProfilePicClicked();
+  tap();
   table.frames(5);
-  panel.onProfilePicClicked();
+  tap();
   table.frames(70);
   EXPECT_TRUE(panel.profileObj->active() && seen(panel.profilePic));
+}
+
+TEST_F(RotateProfileTest, ATapThatTookTooLongDoesNotCountAndDoesNotSpoilTheNext) {
+  tap(0.25f);
+  table.frames(70);
+  EXPECT_TRUE(seen(panel.profilePic));
+  tap();
+  table.frames(70);
+  EXPECT_TRUE(seen(panel.freeStyleObj));
 }
 
 TEST_F(RotateProfileTest, ASecondBubbleHasItsOwnTimeAndLongTextsAreCutBetweenCharacters) {
