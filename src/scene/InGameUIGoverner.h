@@ -27,6 +27,18 @@ class InGameUIGoverner : public Component {
   Ref<Object> PocketCounterLabel(int pocket, int label) const {
     return onPocket(pocket, "PotLabel" + std::to_string(label));
   }
+  Ref<Object> PotHighlighter1Ref() const { return PotHighlighter(1); }
+  Ref<Object> PotHighlighter2Ref() const { return PotHighlighter(2); }
+  Ref<Object> PotHighlighter3Ref() const { return PotHighlighter(3); }
+  Ref<Object> PotHighlighter4Ref() const { return PotHighlighter(4); }
+  Ref<Object> ReturnPocketCounter1Label1() const { return PocketCounterLabel(1, 1); }
+  Ref<Object> ReturnPocketCounter1Label2() const { return PocketCounterLabel(1, 2); }
+  Ref<Object> ReturnPocketCounter2Label1() const { return PocketCounterLabel(2, 1); }
+  Ref<Object> ReturnPocketCounter2Label2() const { return PocketCounterLabel(2, 2); }
+  Ref<Object> ReturnPocketCounter3Label1() const { return PocketCounterLabel(3, 1); }
+  Ref<Object> ReturnPocketCounter3Label2() const { return PocketCounterLabel(3, 2); }
+  Ref<Object> ReturnPocketCounter4Label1() const { return PocketCounterLabel(4, 1); }
+  Ref<Object> ReturnPocketCounter4Label2() const { return PocketCounterLabel(4, 2); }
 
  protected:
   void onEnable() override;
