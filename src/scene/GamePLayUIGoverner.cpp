@@ -14,6 +14,7 @@
 #include "records/AppSettings.h"
 #include "scene/GameManager.h"
 #include "scene/ListOfCommonIngameEle.h"
+#include "scene/MultiPLayerIngameUIGovernor.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
@@ -221,6 +222,19 @@ void GamePLayUIGoverner::OnMenuClose() {
   common->MainPanelForMenuGameObj->get<TweenPosition>()->playReverse();
   stopSequences("menu");
   start(WaitForMenuBackTween(), "menu");
+}
+
+bool GamePLayUIGoverner::closeOverlay() {
+  MultiPLayerIngameUIGovernor& match = *MultiPlayer->get<MultiPLayerIngameUIGovernor>();
+  if (common->IngameMenuOpenGameObj->active())
+    OnMenuClose();
+  else if (common->ChatScreenObj->active())
+    match.OnCrossChatClicked();
+  else if (common->IngameFriendInvitesScreenGameObj->active())
+    match.CloseFriendInviteScreen();
+  else
+    return false;
+  return true;
 }
 
 Sequence GamePLayUIGoverner::WaitForMenuBackTween() {

@@ -43,6 +43,9 @@ class GamePLayUIGoverner : public Component {
   // Puts my panel opposite the slider, and the opponent's on its side.
   void RepositionUI();
 
+  // For the back key: closes the menu, or a screen that lies over the board. False when none is open.
+  bool closeOverlay();
+
   // From the slider.
   void OnSliderPressed();
   void OnsliderPointerDrag();

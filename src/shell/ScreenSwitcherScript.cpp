@@ -336,7 +336,7 @@ void ScreenSwitcherScript::answerBackKey() {
     MainApplication::mApp->playOffline();
   else if (DialogManagerUI::isDialogShown)
     getDialogManagerScript->onBackPressed();
-  else
+  else if (const auto hud = GamePLayUIGoverner::m_GamePLayUIGoverner; !hud || !hud->closeOverlay())
     goBack();
 }
 
