@@ -21,9 +21,15 @@ Handle<Texture> myFace() {
   return picture ? picture : guestFace(0);
 }
 
+Handle<Texture> strangersFace() {
+  const auto shell = MainApplication::mApp;
+  const bool chosen = shell && shell->_scale_tex == MainApplication::guestAvatarArray().front();
+  return guestFace(chosen || myFace() == guestFace(0) ? 1 : 0);
+}
+
 Handle<Texture> opponentFace() {
   const auto core = MainApp::m_mainApp;
-  return core && !core->bIsLocalServer && core->opponentPicTex2D ? core->opponentPicTex2D : guestFace(1);
+  return core && !core->bIsLocalServer && core->opponentPicTex2D ? core->opponentPicTex2D : strangersFace();
 }
 
 }  // namespace carrom

@@ -12,5 +12,6 @@ namespace carrom {
 Handle<engine::Texture> myFace();
 Handle<engine::Texture> opponentFace();
 Handle<engine::Texture> guestFace(int number);
+Handle<engine::Texture> strangersFace();  // the first guest's, unless that one is mine
 
 }  // namespace carrom
