@@ -26,6 +26,7 @@ namespace {
 constexpr std::size_t kLongestLine = 128;  // of chat, in characters
 
 const RuleSet* rules() { return findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode)); }
+int target() { return rules() ? rules()->target : 0; }
 MainApp& core() { return *MainApp::m_mainApp; }
 bool isLocal() { return MainApp::m_mainApp && core().bIsLocalServer; }
 GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
@@ -40,6 +41,10 @@ Handle<CarromPlayer> me() {
 Handle<CarromPlayer> opponent() {
   const CarromGame* game = CarromGame::getInstance();
   return game ? game->opponent() : nullptr;
+}
+
+PlayerPanel::Match matchOfPanels() {
+  return {.byColour = !GameManager::isFreestyle, .target = target(), .hasAccounts = !isLocal()};
 }
 
 // On one device the first player has a name of their choice, too.
@@ -129,7 +134,7 @@ void MultiPLayerIngameUIGovernor::SetModeName(const std::string& name) {
 // --- The players
 
 void MultiPLayerIngameUIGovernor::SetMyLeftScorePanel() {
-  mine_.buildForMatch(!GameManager::isFreestyle);
+  mine_.buildForMatch(matchOfPanels());
   mine_.showName(myName());
   mine_.showChips(myChips());
   mine_.showFace(myFace());
@@ -139,7 +144,7 @@ void MultiPLayerIngameUIGovernor::SetMyLeftScorePanel() {
 
 void MultiPLayerIngameUIGovernor::SetOppPanel() {
   const auto player = opponent();
-  theirs_.buildForMatch(!GameManager::isFreestyle);
+  theirs_.buildForMatch(matchOfPanels());
   theirs_.showName(opponentName());
   theirs_.showChips(player ? NumberFormatter::FormatLongNumber(player->totalChips) + " CHIPS" : "OppChips");
   theirs_.showFace(opponentFace());
@@ -187,14 +192,13 @@ void MultiPLayerIngameUIGovernor::SetOpponetScoreBoard(bool Set) {
 void MultiPLayerIngameUIGovernor::showScore(PlayerPanel& player, bool isFreestyle, int score) {
   SetCarromenTypeForOppAndMe();
   const bool isMine = &player == &mine_;
-  const int target = rules() ? rules()->target : 0;
   lastScores[isMine ? 0 : 1] = score;
   if (isFreestyle)
-    player.showPoints(score, target);
+    player.showPoints(score);
   else
     player.showPieces(score);
-  (isMine ? theirs_ : mine_).showRival(isMine ? myName() : opponentName(), score, target);
-  if (target > 0 && (isFreestyle ? score >= target : score == target)) ActieWinOverlLay();
+  (isMine ? theirs_ : mine_).showRival(isMine ? myName() : opponentName(), score);
+  if (target() > 0 && (isFreestyle ? score >= target() : score == target())) ActieWinOverlLay();
 }
 
 void MultiPLayerIngameUIGovernor::SetMyTimer(float val) {
@@ -237,7 +241,7 @@ void MultiPLayerIngameUIGovernor::OnConnectionLost(bool SetTopLayer, const std::
 void MultiPLayerIngameUIGovernor::addChat(const GameMessageStruct& MsgStrct) {
   if (!running() || !AppSettings::Instance().isChatON) return;
   ChatList.push_back(MsgStrct);
-  mine_.showBubble(opponentName(), shorten(MsgStrct.m_message, kLongestLine, "..."), false);
+  mine_.showBubble(MsgStrct.m_playerName, shorten(MsgStrct.m_message, kLongestLine, "..."), false);
 }
 
 void MultiPLayerIngameUIGovernor::createChatMessage(const std::string& msg) {

@@ -46,7 +46,7 @@ Object& buildScreen(Object& parent, const std::string& name, vec2 size, Hud& hud
   return box;
 }
 
-// A screen that only tells what it is for.
+// A screen that only says that it has nothing to offer yet.
 Object& buildPlainScreen(Object& parent, const std::string& name, const char* words, Hud& hud, Action close) {
   Object& box = buildScreen(parent, name, {300, 132}, hud, close);
   label(box, "Heading", acrossTop(kTouch, 2.5f * kGrid, 4 * kGrid), name, kHeadingType, kLeft);
@@ -101,9 +101,10 @@ void buildMatchElements(Hud& hud, ListOfCommonIngameEle& common, Object& buttons
       buildButton(buttons, "InviteButton", "friends", hud, &Hud::OnInviteScreenClicked);
 
   common.ChatScreenObj = buildPlainScreen(
-      layers, "Chat", "Here you will choose a line to say to your opponent.", hud, &Hud::OnCrossChatClicked);
-  common.IngameFriendInvitesScreenGameObj = buildPlainScreen(
-      layers, "Invite", "Here you will ask your friends to the table.", hud, &Hud::CloseFriendInviteScreen);
+      layers, "Chat", "Sorry, you can't send messages in this version yet.", hud, &Hud::OnCrossChatClicked);
+  common.IngameFriendInvitesScreenGameObj =
+      buildPlainScreen(layers, "Invite", "Sorry, invitations aren't listed in this version yet.", hud,
+                       &Hud::CloseFriendInviteScreen);
   common.ProfileScreenObj = buildProfile(layers, hud);
   common.winOverlay = buildCover(layers, "WinOverlay", "trophy",
                                  "The match is decided\n<color=#a9b6bd>One moment…</color>", 0.4f);

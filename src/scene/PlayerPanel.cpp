@@ -11,8 +11,9 @@ namespace carrom {
 namespace {
 
 constexpr float kAboveMiddle = 50;  // of the panel
-constexpr float kLift = 84;     // of all blocks in their rows: the card begins below the name of the rules
-constexpr float kHurry = 0.3f;  // of a turn
+constexpr float kLift = 84;       // of all blocks in their rows: the card begins below the name of the rules
+constexpr float kChipsLine = 24;  // at the foot of the score's block
+constexpr float kHurry = 0.3f;    // of a turn
 
 Handle<Texture> pieceOf(BlackOrWhite colour) {
   return Texture::named(colour == BlackOrWhite::WHITE ? "Coin_white_v2 copy" : "Coin_black");
@@ -27,9 +28,8 @@ void write(const Ref<Text>& label, const std::string& text) {
   if (label) label->text = text;
 }
 
-// Without a target there is no bar, and the texts above it move down into the middle of their field.
-void showProgress(Object& holder, std::initializer_list<const char*> texts, int score, int target) {
-  for (const char* name : texts) holder.child(name)->get<Text>()->align.y = target > 0 ? 1 : 0.5f;
+// Without a target there is no bar.
+void showProgress(Object& holder, int score, int target) {
   Object& groove = *holder.child("Progress");
   groove.setActive(target > 0);
   if (target > 0)
@@ -54,31 +54,55 @@ Text& PlayerPanel::addLabel(float rise, float height) {
   return *block.child(0)->get<Text>();
 }
 
-void PlayerPanel::buildForMatch(bool byColour) {
+void PlayerPanel::addScore() {
+  content_ = raised(panel->add(match_.byColour ? RowPart::kBlackAndWhite : RowPart::kFreeStyle), 0);
+  if (match_.byColour) {
+    for (Object* slot : content_->child(0)->children()) pieces_.push_back(slot->child(0)->get<Picture>());
+  } else {
+    target_ = content_->child(3)->get<Text>();
+    content_->child("Goal")->setActive(match_.target == 0);
+  }
+  if (match_.target == 0)  // they have the room of the bar, too
+    for (Text* text : content_->child("Rival")->getAllBelow<Text>()) text->align.y = 0.5f;
+  showPieces(0);
+  showPoints(0);
+
+  if (match_.hasAccounts) {
+    chips_ = content_->child(1)->get<Text>();
+  } else {
+    content_->child(1)->setActive(false);
+    content_->rect()->sizeDelta.y -= kChipsLine;
+    content_->rect()->anchoredPosition.y += kChipsLine / 2;
+  }
+}
+
+// A line for the level and one for the colour, as far as they count.
+void PlayerPanel::addLevel() {
+  if (match_.hasAccounts)
+    level_ = match_.byColour ? addLabel(-40, 36) : addLabel(-10, 20);
+  else if (match_.byColour)
+    level_ = addLabel(-32 + kChipsLine, 20);
+  else
+    return;
+  level_->object().name = "Level";
+  level_->size = kPaleType.size;
+  level_->colour = kPale;
+  level_->wraps = false;
+  showLevel("1");
+}
+
+void PlayerPanel::buildForMatch(const Match& match) {
+  match_ = match;
   panel->setHeight(3 * RowPanel::kRowHeight);
   addTimer(50);
   ring_->setFill(0.5f);
 
   name_ = addLabel(30, 22);
   name_->object().name = "Name";
-  name_->marked = false;
+  name_->marked = name_->wraps = false;
 
-  content_ = raised(panel->add(byColour ? RowPart::kBlackAndWhite : RowPart::kFreeStyle), 0);
-  chips_ = content_->child(1)->get<Text>();
-  if (byColour) {
-    for (Object* slot : content_->child(0)->children()) pieces_.push_back(slot->child(0)->get<Picture>());
-    showPieces(0);
-  } else {
-    target_ = content_->child(3)->get<Text>();
-    showPoints(0, 0);
-  }
-
-  level_ = byColour ? addLabel(-40, 36) : addLabel(-10, 20);
-  level_->object().name = "Level";
-  level_->size = kPaleType.size;
-  level_->colour = kPale;
-  showLevel("1");
-
+  addScore();
+  addLevel();
   panel->stack();
   panel->object().rect()->anchoredPosition.y = kAboveMiddle;
 }
@@ -90,7 +114,6 @@ void PlayerPanel::buildForSearch() {
   searching.text = "SEARCHING FOR OPPONENT....";
   searching.size = 12;
   searching.smallest = 9;
-  searching.wraps = true;
   panel->stack();
   panel->object().rect()->anchoredPosition.y = kAboveMiddle;
 }
@@ -111,39 +134,40 @@ void PlayerPanel::showChips(const std::string& text) { write(chips_, text); }
 void PlayerPanel::showLevel(const std::string& level) {
   if (!level_) return;
   const bool counts = !pieces_.empty() && colour != BlackOrWhite::NONE;
-  level_->text = "LEVEL " + level;
+  level_->text = match_.hasAccounts ? "LEVEL " + level + (counts ? "\n " : "") : "";
   if (counts)
     level_->text +=
-        colour == BlackOrWhite::WHITE ? "\n <color=#e7c27d>White</color>" : "\n <color=#e7c27d>Black</color>";
+        colour == BlackOrWhite::WHITE ? "<color=#e7c27d>White</color>" : "<color=#e7c27d>Black</color>";
   Object& badge = *timer_->child("Colour");
   badge.setActive(counts);
   if (counts) badge.get<Picture>()->texture = pieceOf(colour);
 }
 
-void PlayerPanel::showPoints(int points, int target) {
+void PlayerPanel::showPoints(int points) {
   if (!target_) return;
-  target_->text = std::to_string(points) + "/160";
-  showProgress(*content_, {"Target"}, points, target);
+  target_->text = std::to_string(points);
+  if (match_.target > 0) target_->text += "/" + std::to_string(match_.target);
+  showProgress(*content_, points, match_.target);
 }
 
 void PlayerPanel::showPieces(int count) {
   for (int place = 0; const Ref<Picture>& piece : pieces_) {
-    const BlackOrWhite shown = &piece == &pieces_.back() ? BlackOrWhite::BLACK : colour;
+    const bool isQueen = &piece == &pieces_.back();
     if (place++ >= count) {
       piece->object().setActive(false);
-    } else if (shown != BlackOrWhite::NONE) {
-      piece->texture = pieceOf(shown);
+    } else if (isQueen || colour != BlackOrWhite::NONE) {
+      piece->texture = isQueen ? Texture::named("Coin_queen") : pieceOf(colour);
       piece->object().setActive(true);
     }
   }
 }
 
-void PlayerPanel::showRival(const std::string& name, int score, int target) {
+void PlayerPanel::showRival(const std::string& name, int score) {
   if (!content_) return;
   Object& rival = *content_->child("Rival");
   rival.child("Name")->get<Text>()->text = "vs " + name;
   rival.child("Score")->get<Text>()->text = std::to_string(score);
-  showProgress(rival, {"Name", "Score"}, score, target);
+  showProgress(rival, score, match_.target);
 }
 
 void PlayerPanel::showTime(float left) {

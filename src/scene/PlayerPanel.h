@@ -20,11 +20,16 @@ class PlayerPanel {
  public:
   enum class Turn { kNotBegun, kWaits, kPlaysHere, kPlaysElsewhere };
 
+  struct Match {
+    bool byColour = false;    // the score is a row of pieces, else points
+    int target = 0;           // the score that wins; 0 where only the queen does
+    bool hasAccounts = true;  // two people on one device have neither chips nor levels
+  };
+
   Ref<RowPanel> panel;
   BlackOrWhite colour = BlackOrWhite::NONE;
 
-  // Where colours count, the score is a row of pieces, else points. Both start as placeholders.
-  void buildForMatch(bool byColour);
+  void buildForMatch(const Match& match);
   void buildForSearch();
   void clear();
 
@@ -32,9 +37,9 @@ class PlayerPanel {
   void showName(const std::string& name);
   void showChips(const std::string& text);
   void showLevel(const std::string& level);  // with the colour, where it counts
-  void showPoints(int points, int target);   // a target of 0: no number of points wins
-  void showPieces(int count);
-  void showRival(const std::string& name, int score, int target);
+  void showPoints(int points);
+  void showPieces(int count);  // a player has nine; the tenth is the queen
+  void showRival(const std::string& name, int score);
   void showTime(float left);  // of the turn, from 1 to 0; more while no time runs
   void showTurn(Turn turn, float secondsOfATurn);
   void showBubble(const std::string& sender, const std::string& text, bool own);  // in place of the last one
@@ -46,7 +51,10 @@ class PlayerPanel {
  private:
   void addTimer(float rise);
   engine::Text& addLabel(float rise, float height);
+  void addScore();
+  void addLevel();
 
+  Match match_;
   Ref<Object> timer_, content_, bubble_;
   Ref<engine::Picture> face_, ring_;
   Ref<engine::Text> name_, target_, chips_, level_;

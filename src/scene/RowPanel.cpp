@@ -27,10 +27,11 @@ class Fading : public Component {
   }
 };
 
-// The dial of a level grows with the panel.
+// The dial of a level grows with the panel; in a narrow one it still has room for three digits.
 void sizeDial(Object& row, float panelWidth) {
+  constexpr float kLeastHeight = 50;
   Rect& ground = *partOf(row, RowPart::kTimerGround).rect();
-  ground.setSize(ground.size() / ground.size().y * panelWidth / 2.5f);
+  ground.setSize(ground.size() / ground.size().y * std::max(panelWidth / 2.5f, kLeastHeight));
   partOf(row, RowPart::kLevelTimer).rect()->setSize(vec2(ground.size().x / 1.6f));
 }
 
@@ -108,6 +109,7 @@ Object& RowPanel::addNote(RowPart part, const std::string& text, vec2 position) 
   note.child(0)->get<Text>()->text = text;
   Object& row = *note.parent();
   dropHiddenParts(row);
+  position.x = std::min(position.x, object().rect()->size().x - note.rect()->size().x / 2);
   row.rect()->setLocalPosition(position);
   row.add<Group>();
   row.add<Fading>();

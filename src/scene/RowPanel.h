@@ -12,7 +12,7 @@ enum class RowPart {
   kLevelTimer,     // 0 seconds, 1 ring
   kMatchTimer,     // 0/0 picture, 1 ring, then "Turn", "Seconds" and "Colour"
   kLevel,          // 0/0 text
-  kFreeStyle,      // 1 chips, 3 target, and "Progress" and "Rival"
+  kFreeStyle,      // 1 chips, 3 target, and "Progress", "Goal" and "Rival"
   kBlackAndWhite,  // 0 ten slots with an icon each, 1 chips, and "Rival"
   kLabel,          // 0 text
   kChatMessage,    // 0 text, and "Sender"
@@ -41,8 +41,9 @@ class RowPanel : public Component {
   void stack(float labelsBelow = 20);
   const std::vector<Ref<Object>>& rows() const { return rows_; }
 
-  // A copy that lies over the rows with a text in one part, which it gives. It begins to fade after two
-  // seconds and is gone after four, or when the panel is hidden.
+  // A copy that lies over the rows with a text in one part, which it gives; it doesn't reach beyond the
+  // panel's right edge. It begins to fade after two seconds and is gone after four, or when the panel is
+  // hidden.
   Object& addNote(RowPart part, const std::string& text, vec2 position);
 
   void setHeight(float height);  // the panel then stands half as high above the middle of its parent

@@ -50,15 +50,15 @@ void addCounter(Object& row) {
   Object& block = group(row, "Counter", across(58));
   well(block, "Box", at(kBottom, {85, 36}));
   label(block, "Value", at(kBottom, {85, 36}), "0", kScoreType);
-  paragraph(group(block, "Caption", acrossTop(26, -4)), "Text", filling(), "", kCaptionType).lineHeight =
-      1.1f;
+  paragraph(group(block, "Caption", acrossTop(26, -4, -kGrid)), "Text", filling(), "", kCaptionType)
+      .lineHeight = 1.1f;
   for (const auto& [name, colour] : {std::pair{"ShotsMark", kTeal}, {"PointsMark", kGold}})
     shape(block, name, at(kBottom, {52, 2}), colour, 1).object().setActive(false);
 }
 
 void addLevelTimer(Object& row) {
   Object& timer = group(row, "LevelTimer", at(kCentre, vec2(64)));
-  label(timer, "Seconds", filling(7), "", {20, Weight::kHeavy});
+  label(timer, "Seconds", filling(9), "", {20, Weight::kHeavy}).smallest = 12;
   addRing(timer);
 }
 
@@ -78,8 +78,8 @@ void addMatchTimer(Object& row) {
 // The other player's score in small, for the time in which their own panel makes room for the slider.
 void addRival(Object& block, float below) {
   Object& rival = well(block, "Rival", acrossTop(kRivalHeight, below)).object();
-  label(rival, "Name", filling(6, 7, 28, 7), "", {32 / 3.f, Weight::kStrong, kPale}, kLeft).marked = false;
-  label(rival, "Score", filling(6, 5, 6, 5), "", {40 / 3.f, Weight::kHeavy}, kRight);
+  label(rival, "Name", filling(6, 7, 28, 7), "", {32 / 3.f, Weight::kStrong, kPale}, kTopLeft).marked = false;
+  label(rival, "Score", filling(6, 5, 6, 5), "", {40 / 3.f, Weight::kHeavy}, kTopRight);
   addProgress(rival, acrossBottom(4, 7, 6), kPale);
 }
 
@@ -94,7 +94,10 @@ void addFreeStyle(Object& row) {
   well(block, "Field", acrossTop(kField));
   addChips(block);
   addProgress(block, acrossTop(5, kField - 12, 6), kSaffron);
-  label(block, "Target", acrossTop(kField - 10, 5, 4), "", kScoreType).smallest = 14;
+  label(block, "Target", acrossTop(kField - 10, 5, 4), "", kScoreType, kTop).smallest = 14;
+  Text& goal = label(block, "Goal", acrossTop(14, kField - 19, 3), "QUEEN WINS", kCaptionType);
+  goal.colour = kGold;
+  goal.object().setActive(false);
   addRival(block, kField + kGrid);
 }
 
@@ -117,6 +120,11 @@ void addBlackAndWhite(Object& row) {
   addRival(block, kField + kGrid);
 }
 
+void addLabel(Object& row) {
+  Text& text = label(group(row, "Label", across(28, 0, kGrid)), "Text", filling(), "", kNameType);
+  text.wraps = true;
+}
+
 void addChatMessage(Object& row) {
   Picture& bubble = shape(row, "chatMessage", at(kCentre, {168, 50}), kCream, kPanelCorner);
   bubble.shadow = 8;
@@ -133,7 +141,8 @@ void addChatMessage(Object& row) {
 }
 
 void addBonusText(Object& row) {
-  Object& bonus = shape(row, "bonusText", at(kCentre, {64, 30}), kSaffron, Picture::kRoundEnds).object();
+  Object& bonus =
+      shape(row, "bonusText", at(kCentre, {56, 26}, {-kGrid, 30}), kSaffron, Picture::kRoundEnds).object();
   label(bonus, "Text", filling(6, 0, 6, 0), "", {16, Weight::kHeavy, kNight});
 }
 
@@ -151,7 +160,7 @@ Object& buildRowTemplate(Object& parent) {
         {44 / 3.f, Weight::kHeavy, kGold});
   addFreeStyle(row);
   addBlackAndWhite(row);
-  label(group(row, "Label", across(22, 0, kGrid)), "Text", filling(), "", kNameType);
+  addLabel(row);
   addChatMessage(row);
   addBonusText(row);
   for (Object* part : row.children()) part->setActive(false);

@@ -4,6 +4,7 @@
 #include "engine/Picture.h"
 #include "engine/Sound.h"
 #include "match/CarromGame.h"
+#include "scene/Faces.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "scene/InGameUIGoverner.h"
@@ -41,12 +42,15 @@ class MatchHudTest : public WholeGame, protected MadeUpTable {
   static std::string says(const Object& panel, const char* part) {
     return panel.descendant(part)->getBelow<Text>()->text;
   }
-  // "w" and "b" for the pieces that lie in its slots.
+  // "w", "b" and "q" for the pieces that lie in its slots.
   static std::string pieces(const Object& panel) {
     std::string all;
     panel.visit([&](const Object& object) {
-      if (object.name == "Piece" && object.activeSelf())
-        all += object.get<Picture>()->texture == Texture::named("Coin_black") ? 'b' : 'w';
+      if (object.name != "Piece" || !object.activeSelf()) return;
+      const auto is = [&](const char* look) {
+        return object.get<Picture>()->texture == Texture::named(look);
+      };
+      all += is("Coin_queen") ? 'q' : is("Coin_black") ? 'b' : 'w';
     });
     return all;
   }
@@ -69,6 +73,7 @@ class MatchHudTest : public WholeGame, protected MadeUpTable {
   }
   void hear(const std::string& words) {
     GameMessageStruct line;
+    line.m_playerName = "Bob";
     line.m_message = words;
     hud().addChat(line);
   }
@@ -105,7 +110,7 @@ TEST_F(MatchHudTest, BothPanelsTellWhoPlaysWithWhatAndTheOpponentsComesForTheirT
 TEST_F(MatchHudTest, CountsFromTheServiceAreHeldToTheTenSlots) {
   sitDown();
   const std::pair<int, const char*> cases[] = {
-      {3, "www"}, {10, "wwwwwwwwwb"}, {2, "ww"}, {4000, "wwwwwwwwwb"}, {-1, ""}};
+      {3, "www"}, {10, "wwwwwwwwwq"}, {2, "ww"}, {4000, "wwwwwwwwwq"}, {-1, ""}};
   for (const auto& [count, row] : cases) {
     navigator().UpdateMultiplayerScore(1, count);
     EXPECT_EQ(pieces(theirs()), row) << count;
@@ -124,6 +129,41 @@ TEST_F(MatchHudTest, MyPanelHasBothScoresAndTheCoverOfADecidedMatchStays) {
   EXPECT_EQ(says(mine(), "Target"), "175/160");
   navigator().UpdateMultiplayerScore(150, 40);
   EXPECT_TRUE(shown("WinOverlay"));
+}
+
+TEST_F(MatchHudTest, WhereOnlyTheQueenWinsPointsHaveNoTarget) {
+  sitDown("potthequeen");
+  navigator().UpdateMultiplayerScore(170, 40);
+  EXPECT_EQ(says(mine(), "Target"), "170");
+  EXPECT_TRUE(shown("Goal"));
+  EXPECT_FALSE(shown("WinOverlay"));
+}
+
+TEST_F(MatchHudTest, TwoPeopleOnOneDeviceHaveColoursButNeitherChipsNorLevels) {
+  core().StartLocalGame("Ann", "Ben", MultiPlayerScreenState::BLACK_AND_WHITE);
+  waitUntil([] { return shown("PowerStriker"); });
+  for (const auto& [panel, colour] : {std::pair{&mine(), "White"}, {&theirs(), "Black"}}) {
+    EXPECT_FALSE(panel->descendant("Chips")->activeSelf());
+    EXPECT_EQ(says(*panel, "Level"), std::string("<color=#e7c27d>") + colour + "</color>");
+  }
+}
+
+TEST_F(MatchHudTest, TheBackKeyClosesWhatLiesOverTheBoardBeforeItAsksToQuit) {
+  sitDown();
+  core().PdmList.push_back(make<PDMMessage>("Good luck", false, 1));
+  for (const auto& [button, layer] :
+       {std::pair{"MenuButton", "IngameMenuOpen"}, {"ChatButton", "ChatScreen"}}) {
+    press(button);
+    pass(0.4f);
+    ASSERT_TRUE(shown(layer));
+    input.pressBack();
+    pass(0.4f);
+    EXPECT_FALSE(shown(layer) || DialogManagerUI::isDialogShown) << layer;
+    EXPECT_TRUE(shown(button) && slider().active()) << layer;
+  }
+  input.pressBack();
+  pass(0.4f);
+  EXPECT_TRUE(DialogManagerUI::isDialogShown);
 }
 
 TEST_F(MatchHudTest, TheLastSecondsOfMyTurnAreCountedAndHeard) {
@@ -288,6 +328,14 @@ TEST_F(MatchHudTest, NamesChipsAndPicturesThatComeLateReachThePanels) {
     MainApplication::mApp->onUpdateUserInMainApplicationRecieved();
     EXPECT_EQ(says(mine(), "Name"), "Anna") << "a record without a name isn't known yet";
     EXPECT_EQ(says(mine(), "Chips"), "700  CHIPS");
+  }
+}
+
+TEST_F(MatchHudTest, AnOpponentWithoutAPictureNeverHasMyFace) {
+  for (const std::string& chosen : MainApplication::guestAvatarArray()) {
+    MainApplication::mApp->_scale_tex = chosen;
+    core().myPicTex2D = Texture::fromBytes(Texture::named(chosen)->toJpeg());
+    EXPECT_NE(opponentFace(), Texture::named(chosen)) << chosen;
   }
 }
 

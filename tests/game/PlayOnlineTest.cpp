@@ -86,6 +86,24 @@ TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConn
   EXPECT_EQ(core().m_tableId, table);
 }
 
+TEST_F(PlayOnlineTest, WhatTheOpponentSaysIsShownInABubble) {
+  AppSettings::Instance().isChatON = true;
+  until([] { return core().IsLoggedIn() && core().chips() > 0; });
+  navigator().OpenMultiplayerScreen();
+  pass(1.3f);
+  press("Play Black and white");
+  until([] { return !core().m_tableId.empty(); });
+  CarromJabber opponent(bob());
+  opponent.LoggedIn.add([&] { opponent.JoinPublicTable(0, "", "android", false, "blackandwhite"); });
+  opponent.DoLogin();
+  until([] { return shown("ChatButton"); });
+
+  opponent.SendMessage(core().MyId(), "<b>Good luck</b> & fun", core().m_tableId);
+  until([] { return shown("chatMessage"); });
+  EXPECT_EQ(text("chatMessage"), "<b>Good luck</b> & fun");
+  EXPECT_EQ(text("chatMessage/Sender"), CarromGame::getInstance()->opponent()->contact->FriendName());
+}
+
 TEST_F(PlayOnlineTest, TheTableHasTheBetThatWasChosenForAnybodyOrForAFriend) {
   until([] { return core().IsLoggedIn() && !core().getAppDelegate().getLevels().empty(); });
   std::atomic<bool> isThere = false;
