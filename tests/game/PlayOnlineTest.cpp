@@ -48,6 +48,15 @@ class PlayOnlineTest : private Service, public WholeGame {
     settings.Server = TalkSocketAddress::CreateTalkSocketAddress("127.0.0.1", service.port());
     return settings;
   }
+  // From the lobby: I look for a match first, then the other one does.
+  void meet(CarromJabber& opponent) {
+    pass(1.3f);
+    press("Play Black and white");
+    until([] { return !core().m_tableId.empty(); });
+    opponent.LoggedIn.add(
+        [&opponent] { opponent.JoinPublicTable(0, "", "android", false, "blackandwhite"); });
+    opponent.DoLogin();
+  }
 };
 
 }  // namespace
@@ -58,13 +67,8 @@ TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConn
   EXPECT_EQ(core().CurrentUser->FriendJid->Domain(), "guests.localhost");
   pass(1);
   press("PlayOnline");
-  pass(1.3f);
-  press("Play Black and white");
-  until([] { return !core().m_tableId.empty(); });
-
   CarromJabber opponent(bob());
-  opponent.LoggedIn.add([&] { opponent.JoinPublicTable(0, "", "android", false, "blackandwhite"); });
-  opponent.DoLogin();
+  meet(opponent);
   until([] { return navigator().currentScreen == GAMEPLAY_SCREEN; });
   const std::string table = core().m_tableId;
   EXPECT_EQ(CarromGame::getInstance()->getPlayerAtIndex(2)->contact->FriendJid->Node(), "bob");
@@ -90,12 +94,8 @@ TEST_F(PlayOnlineTest, WhatTheOpponentSaysIsShownInABubble) {
   AppSettings::Instance().isChatON = true;
   until([] { return core().IsLoggedIn() && core().chips() > 0; });
   navigator().OpenMultiplayerScreen();
-  pass(1.3f);
-  press("Play Black and white");
-  until([] { return !core().m_tableId.empty(); });
   CarromJabber opponent(bob());
-  opponent.LoggedIn.add([&] { opponent.JoinPublicTable(0, "", "android", false, "blackandwhite"); });
-  opponent.DoLogin();
+  meet(opponent);
   until([] { return shown("ChatButton"); });
 
   opponent.SendMessage(core().MyId(), "<b>Good luck</b> & fun", core().m_tableId);
