@@ -248,6 +248,13 @@ void CarromViewController::onBackToLobbyPressed() {
   notice("", inGameNotificationEnum::OPPONENT_LEFT);
   if (CarromGame* game = CarromGame::getInstance()) game->destroy();
   setEnabled(false);
+
+  // Closed before its first turn, a table has no winner whose screen would lead on.
+  const auto navigator = MainApplication::screenSwitcher;
+  if (navigator && navigator->currentScreen == screenItendifier::GAMEPLAY_SCREEN) {
+    navigator->SwitchToOnGameModeScreen();
+    MainApp::m_mainApp->getAppDelegate().showMessageNotification("Your opponent has left the table.");
+  }
 }
 
 void CarromViewController::playerInformation(const std::string& player) {

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "MadeUpTable.h"
 #include "ServedGame.h"
 #include "ShellGame.h"
 #include "campaign/XMLHelper.h"
@@ -254,6 +255,18 @@ TEST_F(NavigatorTest, PlayersWhoAreBeingIntroducedOnlyLeaveAfterAQuestion) {
   EXPECT_EQ(screen(), LOCAL_MULTIPLAYER);
   EXPECT_EQ(overlay(), "");
   EXPECT_FALSE(core().bIsLocalServer);
+}
+
+TEST_F(NavigatorTest, NobodyIsLeftAtABoardWhoseTableHasClosedWithoutAWinner) {
+  enter({MULTI_PLAYER});
+  MadeUpTable::seat({MadeUpTable::kBob, MadeUpTable::me()}, "freestyle");
+  waitUntil([] { return screen() == GAMEPLAY_SCREEN; });
+  pass(0.5f);  // the first turn hasn't come yet
+  core().getAppDelegate().OnTableSeatUpdateReceived(MadeUpTable::kId, {}, true, "", "");
+  advanceClock(5000);  // of the introduction
+  pass(1);
+  EXPECT_EQ(screen(), MULTI_PLAYER);
+  EXPECT_EQ(dialog(), Dialog::DEFAULT_DIALOG);
 }
 
 TEST_F(SearchTest, TheBackKeyGivesUpTheTableAndLeadsToTheLobby) {
