@@ -124,7 +124,7 @@ void handScript::chooseGain() {
 // --- Each frame
 
 void handScript::M_Update() {
-  if (isCurrentPlayer) {
+  if (isCurrentPlayer || isBlocked()) {
     checkInGameTutorial();
     inGameTutorialTimer_ += frameTime();
   }
@@ -636,13 +636,22 @@ void handScript::logicForCountingShotsInOnePlayerCampaign() {
 
 // --- Hints for new players
 
+bool handScript::isBlocked() const { return IsHighLighterOn_ && takesInput(); }
+
+// Without the power slider nothing else tells what to do about a blocked striker, so that hint is for
+// everybody.
 void handScript::checkInGameTutorial() {
-  if (inGameTutorialTimer_ <= kTimeToHint || !MainApp::m_mainApp) return;
+  if (inGameTutorialTimer_ <= kTimeToHint) return;
+  const bool near = striker->localPosition().z < 0;
+  if (isBlocked()) {
+    deactivateInGameTutorialArrows();
+    return showHint(*tutorialMoveTextMesh, striker->localPosition().z, near);
+  }
+  if (!MainApp::m_mainApp) return;
   const auto& features = MainApp::m_mainApp->gameFeatureAllowed;
   if (!features || !features->inGameTutorialEnable || practiceModeCurrentCount_ >= features->practiceMaxCount)
     return;
   inGameTutorialTimer_ = 0;
-  const bool near = striker->localPosition().z < 0;
   if (inGameTutorialState_ == Hint::MOVE_STRIKER)
     showHint(*tutorialMoveTextMesh, striker->localPosition().z, near);
   else if (inGameTutorialState_ == Hint::AIM_STRIKER)

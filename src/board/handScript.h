@@ -128,6 +128,7 @@ class handScript : public Component {
   void finishRotation();
 
   void checkInGameTutorial();
+  bool isBlocked() const;  // the striker of a player at this device hangs above a piece
   void showHint(Object& text, float z, bool near);
   void advanceHint(Hint from, Hint to);
 

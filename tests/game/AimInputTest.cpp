@@ -49,6 +49,19 @@ TEST_F(AimInputTest, DropsTheStrikerOnFreeSpotsOnly) {
   EXPECT_NEAR(striker().y, kRestHeight, 1e-3f);
 }
 
+TEST_F(AimInputTest, WhoLeavesTheStrikerAboveAPieceIsToldToSlideIt) {
+  const auto told = [&] { return table.hand().tutorialMoveTextMesh->active(); };
+  table.piece(4).object().setPosition({12, kRestHeight, -27});
+  for (const auto& [x, blocked] : {std::pair{11.f, true}, {5.f, false}}) {
+    table.press(striker());
+    table.drag({x, 0, -28});
+    table.release({x, 0, -28});
+    EXPECT_FALSE(told());
+    table.frames(4 * 60);
+    EXPECT_EQ(told(), blocked);
+  }
+}
+
 TEST_F(AimInputTest, TurnsTheAimWithAFingerAroundTheStriker) {
   const auto around = [&](float degrees) {
     return striker() + 18.f * vec3(std::sin(glm::radians(degrees)), 0, std::cos(glm::radians(degrees)));
