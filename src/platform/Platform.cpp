@@ -1,6 +1,15 @@
 #include "platform/Platform.h"
 
+#include "base/Text.h"
+
 namespace carrom {
+
+bool WebView::openChecked(const std::string& url, Allowed allowed) {
+  const std::string address = lower(url);
+  const bool web = address.starts_with("https://") || address.starts_with("http://");
+  const bool store = allowed == Allowed::kWebAndStore && address.starts_with("market:");
+  return (web || store) && open(url);
+}
 
 Platform& Platform::get() {
   static Platform none;

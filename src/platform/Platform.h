@@ -56,8 +56,13 @@ class Billing {
 class WebView {
  public:
   virtual ~WebView() = default;
-  virtual void open(const std::string& /*url*/) {}
+  virtual bool open(const std::string& /*url*/) { return false; }  // whether the device could
   virtual void close() {}
+
+  // For an address from outside the game. Only those of the web (http, https) are opened, and pages of the
+  // device's store (market:) where such a one may be meant.
+  enum class Allowed { kWeb, kWebAndStore };
+  bool openChecked(const std::string& url, Allowed allowed);
 };
 
 // All that the game asks of the device outside itself.

@@ -198,10 +198,8 @@ void endPlaying() {
 
 void openLink(const std::string& url, AdminMsgData::EurlType type) {
   if (url.empty()) return analytics().error("ADMIN_MSG", "URL_NULL");
-  const std::string address = lower(url);
-  const bool allowed =
-      address.starts_with("https://") || address.starts_with("http://") || address.starts_with("market:");
-  if (allowed && type != AdminMsgData::EurlType::NONE) Platform::get().webView->open(url);
+  if (type != AdminMsgData::EurlType::NONE)
+    Platform::get().webView->openChecked(url, WebView::Allowed::kWebAndStore);
 }
 
 }  // namespace carrom

@@ -36,16 +36,11 @@ void choose(const Object& button, Preference<int>& kept, const std::vector<std::
 
 // The address comes from the service.
 void openPage(const std::string& url, const std::string& title) {
-  if (url.starts_with("https://") || url.starts_with("http://")) return Platform::get().webView->open(url);
+  if (Platform::get().webView->openChecked(url, WebView::Allowed::kWeb)) return;
   navigator().getDialogManagerScript->showDefaultDialog(title, "This page is not available right now.");
 }
 
 }  // namespace
-
-void SettingScreenParent::onEnable() {
-  settings().PowerStrikerPosition = true;
-  StartProcess();
-}
 
 void SettingScreenParent::StartProcess() {
   markChosen(*SentivityButtonsParent, settings().CarromSenstivity);
@@ -137,8 +132,12 @@ void SettingScreenParent::OnSendNotificationClicked() {
                            "\r\n Login : " + (guest ? "GUEST" : "FACEBOOK") +
                            "\r\n Version : " + AppData::VERSION() + "\r\n " + std::string(44, '*') +
                            " \r\n\r\n\r\n";
-  Platform::get().webView->open("mailto:" + setting("support_mail") +
-                                "?subject=" + escapeUrl("Carrom Support") + "&body=" + escapeUrl(body));
+  const std::string address = setting("support_mail");
+  const std::string mail =
+      "mailto:" + address + "?subject=" + escapeUrl("Carrom Support") + "&body=" + escapeUrl(body);
+  if (Platform::get().webView->open(mail)) return;
+  navigator().getDialogManagerScript->showDefaultDialog(
+      "Carrom Support", "Please write to " + address + (id.empty() ? "" : " and give your user id:\n" + id));
 }
 
 void SettingScreenParent::OnCrossButtonClicked() {

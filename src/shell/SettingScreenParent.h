@@ -6,7 +6,7 @@
 
 namespace carrom {
 
-// The settings. Each choice is kept at once. Opening them puts the power slider back on the left.
+// The settings. Each choice is kept at once.
 class SettingScreenParent : public Component {
  public:
   // Set with the layout. The children of a parent are its choices; each one's mark is its first child's first
@@ -36,7 +36,7 @@ class SettingScreenParent : public Component {
   void OnCrossButtonClicked();
 
  protected:
-  void onEnable() override;
+  void onEnable() override { StartProcess(); }
 
  private:
   void keepSide(bool left);

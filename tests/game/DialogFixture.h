@@ -101,7 +101,10 @@ class DialogFixture : public WholeGame {
     void error(const std::string& id, const std::string& message) override {
       told.push_back(id + " " + message);
     }
-    void open(const std::string& url) override { told.push_back("open " + url); }
+    bool open(const std::string& url) override {
+      told.push_back("open " + url);
+      return true;
+    }
     void show(carrom::Ads::Kind, const std::string& placement) override {
       told.push_back("video " + placement);
     }

@@ -46,8 +46,8 @@ TEST_F(SettingsScreenTest, ChoicesAreKeptAtOnceAndShownByANewScreen) {
   EXPECT_FALSE(shownSettings().Sound->on() || shownSettings().Chat->on());
   EXPECT_EQ(marked(shownSettings().SentivityButtonsParent), "Right");
   EXPECT_EQ(marked(shownSettings().colorButtonParent), "Light");
-  EXPECT_TRUE(settings.PowerStrikerPosition) << "opening the settings puts the slider back";
-  EXPECT_EQ(marked(shownSettings().sideButtonParent), "PowerLeft");
+  EXPECT_FALSE(settings.PowerStrikerPosition);
+  EXPECT_EQ(marked(shownSettings().sideButtonParent), "PowerRight");
   press("Normal");
   EXPECT_EQ(marked(shownSettings().SentivityButtonsParent), "Center");
 }
@@ -64,16 +64,26 @@ TEST_F(SettingsScreenTest, TheScreenComesBackBehindItsDialogs) {
 
 TEST_F(SettingsScreenTest, OnlyWebPagesAndTheSupportMailAreOpened) {
   core().termsAndConditionsUrl = "https://example.org/terms";
-  core().privacyPolicyUrl = "file:///etc/passwd";
   told.clear();
   press("Terms");
-  press("Privacy");
-  EXPECT_EQ(closeDialog(), "Privacy Policies");
+  for (const char* other : {"file:///etc/passwd", "market://details", ""}) {
+    core().privacyPolicyUrl = other;
+    press("Privacy");
+    EXPECT_EQ(closeDialog(), "Privacy Policies") << other;
+  }
   press("Support");
   ASSERT_EQ(told.size(), 2u);
   EXPECT_EQ(told[0], "open https://example.org/terms");
   EXPECT_NE(told[1].find("?subject=Carrom%20Support&body="), std::string::npos);
   EXPECT_EQ(told[1].find_first_of("+ \r\n", told[1].find("mailto:")), std::string::npos);
+}
+
+TEST_F(SettingsScreenTest, ADeviceWithoutMailShowsWhereToWrite) {
+  platform.webView = std::make_unique<WebView>();
+  setSetting("support_mail", "help@example.org");
+  press("Support");
+  EXPECT_EQ(closeDialog(), "Carrom Support");
+  EXPECT_NE(dialogText.find("help@example.org"), std::string::npos);
 }
 
 TEST_F(SettingsScreenTest, LoggingOutForgetsTheSocialAccount) {
