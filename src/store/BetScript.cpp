@@ -25,6 +25,7 @@ AppDelegate& stakes() { return MainApp::m_mainApp->getAppDelegate(); }
 }  // namespace
 
 void BetScript::onEnable() {
+  rules_ = setUp().MultiplayerState;
   showMatch();
   Initialize(stakes().ReturnDefaultBet());
   for (Event<>* news : {&stakes().OnUpdateMoneyReceived, &stakes().OnLevelsChanged})
@@ -35,7 +36,7 @@ void BetScript::onEnable() {
 void BetScript::showMatch() {
   const bool challenged = setUp().IsChallengeFriend;
   const RuleSet* rules = challenged ? findRuleSet(&RuleSet::word, std::string_view(setUp().gameMode))
-                                    : findRuleSet(&RuleSet::screenState, setUp().MultiplayerState);
+                                    : findRuleSet(&RuleSet::screenState, rules_);
   matchText->text = rules ? titleOf(*rules) : "A match";
   if (challenged && !setUp().OppName.empty()) matchText->text += " against " + setUp().OppName;
 }
@@ -108,7 +109,8 @@ Sequence BetScript::resetSlider() {
 void BetScript::OnPlayClicked() {
   tapped();
   if (enableLevels.empty()) return;
-  setUp().BetAmount = chosen().bet;  // the news of a table may have stored another one meanwhile
+  setUp().BetAmount = chosen().bet;   // the news of a table may have stored another one meanwhile
+  setUp().MultiplayerState = rules_;  // and a login its default rules
   setUp().IsChallengeFriend ? challenge() : playWithWorld(setUp().BetAmount);
 }
 

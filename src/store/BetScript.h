@@ -50,6 +50,7 @@ class BetScript : public Component {
   void challenge();
 
   std::vector<Level> enableLevels;
+  MultiPlayerScreenState rules_ = MultiPlayerScreenState::FREESTYLE;  // of a match against anybody
   SequenceHandle deferredUpdate_;
   Subscriptions news_;
 };

@@ -1,4 +1,5 @@
 #include "Lobby.h"
+#include "service/JabberRecords.h"
 #include "shell/LobbyParts.h"
 #include "store/BetScript.h"
 
@@ -84,6 +85,7 @@ TEST_F(BetScreenTest, PlayStartsEachRuleSetWithTheBetThatIsShown) {
     open(button);
     press("Plus");
     setUp().BetAmount = 7;  // as the late news of another table does
+    core().BeginInvoke(CallbackMessages::MSG_GAME_STUFF_DATA_RECIEVED, GameStuffData{});  // has default rules
     press("PlayBet");
     EXPECT_EQ(timesTold(std::string("Start_Multiplayer_Game ") + word), 1);
     pass(0.5f);
