@@ -1,39 +1,76 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Camera.h"
-#include "shell/MainApplication.h"
+#include <string>
 
-// Little helpers that a scene may put on its cameras and panels.
+#include "app/Script.h"
+
+// Little helpers that a scene may put on its cameras, panels and buttons.
 namespace carrom {
+
+class CameraController;
+
+struct matchMakingScreen {
+  static inline const std::string playingWithFriend = "false";  // as the analytics are told
+};
 
 // Fits its camera's part of the window to a picture of 16:9.
 class ScaleCamera_Rect : public Component {
  protected:
-  void onStart() override {
-    const vec2 screen = Engine::get().screen;
-    const float high = screen.x / screen.y / (16.f / 9), wide = 1 / high;
-    object().get<Camera>()->view = {(1 - wide) / 2, (1 - high) / 2, wide, high};
-  }
+  void onStart() override;
 };
 
 class ActivateConnectingCamera : public Component {
  public:
   Ref<Object> m_camera;
+
   void Enable() { m_camera->setActive(true); }
   void Disable() { m_camera->setActive(false); }
 };
 
-class ShareGoverner : public Component {
+// Stands for the view from above, and offers no other.
+class toggleButtonScript : public Component {
  public:
-  void OnShareBackPressed() {
-    object().setActive(false);
-    MainApplication::screenSwitcher->leaveTo(MainApplication::screenSwitcher->previousScreen);
-  }
+  static inline int cameraView = 0;
+
+  Ref<Object> TopDownCamera;
+  Ref<CameraController> cameraControllerScript;
+  bool isTopdown = true;
+
+  void OnClick() {}
+
+ protected:
+  void onStart() override;
 };
 
-struct matchMakingScreen {
-  static inline const std::string playingWithFriend = "false";  // as the analytics are told
+// The way back from a panel for sharing.
+class ShareGoverner : public Component {
+ public:
+  void OnShareBackPressed();
+};
+
+// A button with a collider, which may be shot out of sight.
+class playBtnScript : public Component {
+ public:
+  vec3 initialPosition{0};
+  float speed = 0.4f;
+  bool isMoving = false;
+
+  void OnBecameInvisible();  // it comes back, and is solid again
+
+ protected:
+  void onStart() override { initialPosition = object().position(); }
+};
+
+// A panel to try buttons on: each is lit while it is held, and the one for chips plays its particles. The
+// back key ends the program.
+class ButtonTestingScript : public Component {
+ public:
+  Ref<Object> fbbtn, cancelBtn, acceptBtn, okBtn, getChipsBtn;
+  Ref<Object> bgSprite, cancelSprite, acceptBg, okBG;  // the lights of the first four
+
+ protected:
+  void onStart() override;
+  void onFrame() override;
 };
 
 }  // namespace carrom
