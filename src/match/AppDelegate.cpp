@@ -170,13 +170,16 @@ void AppDelegate::OnTableSeatUpdateReceived(Text table, const SeatInfoStruct& se
     post(table, In::TABLE_SEAT_UPDATE_RECEIVED, seat);
 }
 
-// The table is closed. With a reason for the player it ends at once, else as soon as the table controller has
-// shown all that came before.
+// The table is closed. With a reason for the player, or while the players are still being introduced, it ends
+// at once; else as soon as the table controller has shown all that came before.
 void AppDelegate::hideCarromTable(const std::string& msg, const std::string& reason,
                                   const std::string& killTableReason) {
   setGamePlaying(false);
   CarromGame& game = *CarromGame::getInstance();
-  if (reason.empty() && CarromViewController::Instance) {
+  const bool neverBegun = shows({MATCH_MAKING_SCREEN}) &&
+                          game.tableState_ == ETableState::eTBLStateShowInfo &&
+                          game.m_gameState == CarromGameState::GAMESTATE_TABLECREATED;
+  if (reason.empty() && !neverBegun && CarromViewController::Instance) {
     game.close({msg, killTableReason});
   } else {
     game.destroy();

@@ -2,6 +2,8 @@
 
 #include "app/MainApp.h"
 #include "engine/Texture.h"
+#include "match/CarromGame.h"
+#include "shell/LobbyParts.h"
 #include "shell/MainApplication.h"
 
 namespace carrom {
@@ -9,6 +11,17 @@ namespace carrom {
 Handle<Texture> guestFace(int number) {
   const auto& all = MainApplication::guestAvatarArray();
   return Texture::named(all.at(static_cast<std::size_t>(number) % all.size()));
+}
+
+Handle<Texture> avatarOf(const std::string& address) {
+  constexpr int kPrime = 65521;
+  const Jid player(address);
+  int number = 0;
+  for (const unsigned char letter : player.Node()) number = (number * 31 + letter) % kPrime;
+  const auto& all = MainApplication::guestAvatarArray();
+  const auto shell = MainApplication::mApp;
+  const bool chosen = shell && shell->_scale_tex == all[static_cast<std::size_t>(number) % all.size()];
+  return guestFace(chosen || myFace() == guestFace(number) ? number + 1 : number);
 }
 
 Handle<Texture> myFace() {
@@ -21,15 +34,13 @@ Handle<Texture> myFace() {
   return picture ? picture : guestFace(0);
 }
 
-Handle<Texture> strangersFace() {
-  const auto shell = MainApplication::mApp;
-  const bool chosen = shell && shell->_scale_tex == MainApplication::guestAvatarArray().front();
-  return guestFace(chosen || myFace() == guestFace(0) ? 1 : 0);
-}
-
 Handle<Texture> opponentFace() {
   const auto core = MainApp::m_mainApp;
-  return core && !core->bIsLocalServer && core->opponentPicTex2D ? core->opponentPicTex2D : strangersFace();
+  if (!core || core->bIsLocalServer) return avatarOf("");
+  if (core->opponentPicTex2D) return core->opponentPicTex2D;
+  const auto seated = seatedPlayer(false);
+  const auto player = seated ? seated : core->opponentPlayer;
+  return avatarOf(player ? player->contact->FriendJid->Str() : "");
 }
 
 }  // namespace carrom

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "base/Missing.h"
 
 namespace engine {
@@ -10,8 +12,11 @@ namespace carrom {
 
 // The pictures of both players of a match. Who has none, or isn't known yet, has the face of a guest.
 Handle<engine::Texture> myFace();
-Handle<engine::Texture> opponentFace();
+Handle<engine::Texture> opponentFace();  // of the one at the table, or else of the last one
 Handle<engine::Texture> guestFace(int number);
-Handle<engine::Texture> strangersFace();  // the first guest's, unless that one is mine
+
+// The guest's face of another player. It follows from their address, but is never the one that the user has.
+// The second player on this device has no address.
+Handle<engine::Texture> avatarOf(const std::string& address);
 
 }  // namespace carrom

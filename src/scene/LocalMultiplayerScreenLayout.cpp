@@ -14,7 +14,7 @@ constexpr std::size_t kLongestName = 20;
 TextInput& addPlayer(Object& stage, Screen& screen, int seat, void (Screen::*entered)(const std::string&)) {
   const std::string name = "Player " + std::to_string(seat + 1);
   const Seat made = addSeat(stage, name, seat);
-  made.picture.texture = seat == 0 ? myFace() : strangersFace();
+  made.picture.texture = seat == 0 ? myFace() : avatarOf("");
   label(made.card, "Label", acrossTop(26, kBelowPicture, 12), name, kSeatNameType);
   label(made.card, "Turn", acrossTop(18, kBelowPicture + 26, 12), seat == 0 ? "plays first" : "plays second",
         kPaleType);

@@ -52,6 +52,15 @@ std::string opponentsName() {
   return match().OppName.empty() ? "Your opponent" : shorten(match().OppName, 24, "…");
 }
 
+void noteOpponent(const CarromPlayer& player) {
+  match().OppName = player.contact->FriendName;
+  match().OppLevel = player.playerLevel;
+}
+
+Handle<Texture> challengedFace() {
+  return core().opponentPicTex2D ? core().opponentPicTex2D : avatarOf(match().TableData_.friendId_);
+}
+
 void show(TweenValue& amount, double chips) {
   amount.setEnabled(false);
   amount.setValue(chips);
@@ -160,7 +169,8 @@ void MatchMakingScriptNew::showOpponentsDetails(bool shown) {
 // --- Before the match
 
 void MatchMakingScriptNew::showSearch() {
-  opponent.picture->texture = match().IsChallengeFriend ? opponentFace() : guestFace(0);
+  opponent.picture->texture = match().IsChallengeFriend ? challengedFace() : guestFace(0);
+  match().IsRematchRequestSentFromMySide = false;
   showOpponentsDetails(false);
   SetHeading(true);
   animate(SEARCHING_FOR_OPPONENT);
@@ -198,20 +208,29 @@ Sequence MatchMakingScriptNew::Animate() {
   showOpponentsDetails(true);
   showBottom("BottomGetReady");
   StartTweenBetValue();
-  co_await until([this] { return ChipsValTweenState == Flow::STOP; });
-  co_await seconds(kPause);
+  co_await until([this] { return ChipsValTweenState == Flow::STOP || !CarromGame::getInstance(); });
+  if (CarromGame::getInstance()) co_await seconds(kPause);
   co_await frameEnd();
   State = NONE;
-  // The table may have been closed meanwhile.
-  CarromGame::getInstance() ? navigator().OnMatchMakingFinished() : DisableRematchButton();
+  CarromGame::getInstance() ? navigator().OnMatchMakingFinished() : callOff();
+}
+
+// The table was closed before the game began, so both keep their stakes.
+void MatchMakingScriptNew::callOff() {
+  putStakes();
+  ResetWinnerScreen();
+  DisableRematchButton();
+}
+
+bool MatchMakingScriptNew::isCalledOff() const {
+  return object().active() && State == NONE && navigator().currentScreen == MATCH_MAKING_SCREEN;
 }
 
 void MatchMakingScriptNew::OpponentFound() {
   const auto player = seatedPlayer(false);
   if (!player) return;
   core().opponentPlayer = player;
-  match().OppName = player->contact->FriendName;
-  match().OppLevel = player->playerLevel;
+  noteOpponent(*player);
   match().TableData_ = {};
   match().TableData_.friendId_ = player->contact->FriendJid->Str();
   SetOppData();
@@ -281,10 +300,7 @@ void MatchMakingScriptNew::showResult() {
   match().IsRematchRequestSentFromMySide = false;
   State = NONE;
   ChipsValTweenState = Flow::STOP;
-  if (const auto player = seatedPlayer(false); player && match().OppName.empty()) {  // the match was rejoined
-    match().OppName = player->contact->FriendName;
-    match().OppLevel = player->playerLevel;
-  }
+  if (const auto player = seatedPlayer(false)) noteOpponent(*player);  // the match may have been rejoined
   for (const auto& part : {HeaderPanel, me.panel, CenterPanel, opponent.panel}) part->setActive(true);
   opponent.picture->texture = opponentFace();
   showOpponentsDetails(true);
@@ -326,7 +342,9 @@ void MatchMakingScriptNew::showWinner(bool meWin) {
 // --- Buttons
 
 void MatchMakingScriptNew::OnBackPressed() {
-  if (navigator().currentScreen == MATCH_MAKING_SCREEN) {
+  if (isCalledOff()) {
+    OnNewOppPressed();
+  } else if (navigator().currentScreen == MATCH_MAKING_SCREEN) {
     if (core().m_tableId.empty()) return;
     if (State == FOUND_OPPONENT)
       navigator().ShowGameLeaveWarningDialogInScreenSwitcher();
@@ -344,7 +362,6 @@ void MatchMakingScriptNew::OnBackPressed() {
 void MatchMakingScriptNew::OnNewOppPressed() {
   navigator().LeaveTable();
   setUpForAnyone();
-  object().setActive(false);
   navigator().SwitchToPromoScreen();
 }
 

@@ -58,6 +58,7 @@ class MatchMakingScriptNew : public Component {
   void SetOppData();
   void SetMyData();
   void TweenValueFinished();  // the pot is full, or paid out
+  bool isCalledOff() const;   // the opponent was found, but has left before the game began
 
   void OnBackPressed();
   void OnNewOppPressed();
@@ -85,6 +86,7 @@ class MatchMakingScriptNew : public Component {
   Sequence AnimateSearchingForOpp();
   Sequence Animate();
   void animate(MatchMakingStates state);  // in the place of an animation that runs
+  void callOff();
   void askForRematch(MatchMakingStates state);
 
   void putStakes();  // before both players, and none in the pot

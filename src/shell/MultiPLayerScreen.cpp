@@ -47,6 +47,7 @@ void setUpForAnyone() {
   setUp().OppLevel = setUp().OppName = "";
   setUp().IsChallengeFriend = false;
   setUp().FriendType_ = OutGameParent::FriendType::NOT_FRIEND;
+  if (const auto core = MainApp::m_mainApp) core->opponentPicTex2D = nullptr;  // as of somebody who invited
 }
 
 void MultiPLayerScreen::onEnable() {

@@ -361,6 +361,8 @@ void ScreenSwitcherScript::backPressedMatchMakingScreen() {
   for (const auto timer : {TimerType::PlayMenu_Back, TimerType::PlayMenu_BlackAndWhite,
                            TimerType::PlayMenu_Freestyle, TimerType::PlayMenu_Invite})
     TimeHelper::getInstance().RestartTimer(timer);
+  if (const auto screen = MatchMakingScriptNew::m_MatchMakingScriptNew; screen && screen->isCalledOff())
+    return screen->OnBackPressed();
   const auto core = MainApp::m_mainApp;
   if (!core || core->m_tableId.empty()) return;
   if (IsOppFound_)

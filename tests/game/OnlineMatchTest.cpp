@@ -143,6 +143,7 @@ TEST_F(OnlineMatchTest, ALostReplyDoesNotEndTheMatch) {
 TEST_F(OnlineMatchTest, AClosedTableIsCleanlyOver) {
   sit("show_info");
   frames(250);
+  sayTurn(kBob, 1);
   SendShotData shot;
   shot.shotTime = 1;
   match.signalGetPlayerInfo(kTable, kBob);  // never answered

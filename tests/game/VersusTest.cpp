@@ -1,9 +1,14 @@
+#include <set>
+
 #include "Lobby.h"
 #include "MadeUpTable.h"
+#include "engine/Sound.h"
 #include "match/CarromGame.h"
 #include "scene/Faces.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "shell/LobbyParts.h"
+#include "shell/RematchScreenScript.h"
+#include "shell/SoundManager.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -102,11 +107,74 @@ TEST_F(VersusTest, ANewSearchShowsNothingOfTheTableThatWasLeft) {
 }
 
 TEST_F(VersusTest, NoGameBeginsAtATableThatWasClosedMeanwhile) {
+  const std::function<void()> waysOut[] = {[this] { press("Back"); }, [this] { back(); }};
+  for (const auto& leave : waysOut) {
+    seat({kBob, me()});
+    pass(1);
+    bobLeaves();
+    EXPECT_EQ(amounts(), "500 0 500") << "both keep their stakes";
+    pass(5);
+    EXPECT_EQ(launched, 0);
+    EXPECT_EQ(text(bottom()), "Bob has left");
+    leave();
+    pass(1.3f);
+    ASSERT_FALSE(shown("MatchMaking"));
+    setUp().IsRematchRequestSentFromMySide = true;  // at some table before
+    press("Play Free style");
+  }
+}
+
+TEST_F(VersusTest, AnOpponentsFaceFollowsFromWhoTheyAre) {
+  std::set<const Texture*> faces;
+  for (char who = 'a'; who <= 'z'; ++who) faces.insert(&*avatarOf(std::string("guest_") + who + "@guests"));
+  EXPECT_GE(faces.size(), MainApplication::guestAvatarArray().size() - 2) << "all that may not be mine";
+
+  const auto bobs = avatarOf("bob@guests/phone");
+  core().opponentPicTex2D = make<Texture>();  // of an invitation that was declined
+  enter(MULTI_PLAYER);
+  press("Play Free style");
+  playUntilWonBy(me());
+  EXPECT_EQ(versus().opponent.picture->texture, bobs);
+}
+
+TEST_F(VersusTest, TheLobbyBehindAMatchHasItsMusicAgain) {
+  const auto music = CanvasScript::m_CanvasScript->music;
+  for (const char* button : {"Back", "NewOpponent"}) {
+    playUntilWonBy(me());
+    pass(1);
+    EXPECT_EQ(music->clip, "");
+    press(button);
+    pass(1.3f);
+    EXPECT_EQ(music->clip, SoundManager::OutGameMusic) << button;
+    press("Play Free style");
+  }
+}
+
+TEST_F(VersusTest, TheResultOfARejoinedMatchNamesWhoSitsAtTheTable) {
   seat({kBob, me()});
-  bobLeaves();
-  pass(5);
-  EXPECT_EQ(launched, 0);
-  EXPECT_EQ(bottom(), "BottomOpponentLeft");
+  waitUntil([] { return screen() == GAMEPLAY_SCREEN; });
+  setUp().OppName = "Ben";  // of a game on this device, played meanwhile
+  enter(REMATCH_SCREEN);
+  EXPECT_EQ(versus().opponent.name->text, "Bob");
+}
+
+TEST_F(VersusTest, ThePlainPanelShowsBothPlayers) {
+  seat({me(), kBob});
+  Object& object = Object::createWidget("Plain");
+  auto& panel = object.add<RematchScreenScript>();
+  for (Ref<Text>* text :
+       {&panel.MyName, &panel.MyLevel, &panel.MyChips, &panel.MyChipsBet, &panel.OppName, &panel.OppLevel})
+    *text = Object::createWidget("Text", object).add<Text>("");
+  for (Ref<Picture>* picture : {&panel.MyPic, &panel.OppPic})
+    *picture = Object::createWidget("Picture", object).add<Picture>();
+  panel.SetMyData();
+  panel.SetOppData();
+  panel.SetOppPic();
+  EXPECT_EQ(read("Plain"), shownUser()->FriendName() + "| Lv. 12|1k|500|Bob| Lv. 9");
+  EXPECT_TRUE(panel.MyPic->texture);
+  EXPECT_EQ(panel.OppPic->texture, avatarOf(kBob));
+  panel.OnBackClicked();
+  EXPECT_EQ(screen(), MAIN_SCREEN);
 }
 
 TEST_F(VersusTest, ThePotGoesToTheWinner) {
