@@ -27,7 +27,7 @@
 #include "engine/Time.h"
 #include "engine/Widgets.h"
 #include "engine/Window.h"
-#include "platform/Platform.h"
+#include "platform/SystemOpener.h"
 #include "shell/MainSceneLayout.h"
 #include "shell/SplashScreen.h"
 
@@ -210,7 +210,9 @@ int play(const Options& options) {
   else
     engine.screen = vec2(options.width, options.height);
   engine.add<Input>();
-  engine.add<Platform>();
+  Platform& platform = engine.add<Platform>();
+  if (window && options.script.empty())
+    platform.webView = std::make_unique<SystemOpener>(platform.linkNotOpened);
   engine.add<Physics>();
   if (window) engine.add<Renderer>();
   engine.add<Widgets>();

@@ -17,4 +17,9 @@ Platform& Platform::get() {
   return found ? *found : none;
 }
 
+void Platform::readInput() {
+  phone.step();
+  webView->step();
+}
+
 }  // namespace carrom

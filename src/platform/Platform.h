@@ -52,12 +52,13 @@ class Billing {
   virtual void start(const std::string& /*publicKey*/) { notSupported("There is no store on this device"); }
 };
 
-// Shows a web page above the game.
+// Shows a web page, or begins a mail.
 class WebView {
  public:
   virtual ~WebView() = default;
   virtual bool open(const std::string& /*url*/) { return false; }  // whether the device could
   virtual void close() {}
+  virtual void step() {}  // once a frame
 
   // For an address from outside the game. Only those of the web (http, https) are opened, and pages of the
   // device's store (market:) where such a one may be meant.
@@ -78,7 +79,9 @@ class Platform : public engine::Module {
   std::unique_ptr<Billing> billing = std::make_unique<Billing>();
   std::unique_ptr<WebView> webView = std::make_unique<WebView>();
 
-  void readInput() override { phone.step(); }
+  Event<const std::string&> linkNotOpened;  // the player is told
+
+  void readInput() override;
 };
 
 }  // namespace carrom
