@@ -17,14 +17,15 @@ struct OlderRow {
   const char *object, *heading, *text = "";
   const char* yes = nullptr;  // a second button, beside the one that closes
   void (D::*act)() = nullptr;
+  const char* no = "CANCEL";
 };
 
 // In the order of the kinds.
 constexpr OlderRow kOlderRows[] = {
-    {"creditsDialog", "Credits"},
+    {"creditsDialog", "Credits", "Thank you for playing."},
     {"connectionErrorDialog", "Connection Error", "You have lost Internet connection."},
     {"outOfChipsDialog", "More Chips", "You have run out of Chips.", "BUY CHIPS", &D::onBuyChipsClicked},
-    {"levelUpDialog", "Level Up"},
+    {"levelUpDialog", "Level Up", "You have reached a new level."},
     {"facebookConnectDialog", "Sign In", "Sign in to play with your friends.", "CONNECT",
      &D::onFBConnectClicked},
     {"friendInviteDialog", "Friend Invite", "", "ACCEPT", &D::OnInvitationAccepted},
@@ -32,9 +33,10 @@ constexpr OlderRow kOlderRows[] = {
     {"combinedRulesDialog", "Rules"},
     {"dailyBonusDialog", "Daily Bonus"},
     {"defaultDialog", "Message"},
-    {"QuitDialog", "Quit Game", "Sure you want to quit.", "YES", &D::onAcceptClicked},
-    {"urlOpenDialog", "Message", "", "GO", &D::HandleURLDialogGo},
-    {"practiceModeDialog", "Practice", "", "PRACTICE OFFLINE", &D::onPracticeModeClicked},
+    {"QuitDialog", "Quit Game", "Sure you want to quit.", "YES", &D::onAcceptClicked, "NO"},
+    {"urlOpenDialog", "Message", "", "GO", &D::HandleURLDialogGo, "BACK"},
+    {"practiceModeDialog", "Practice", "Try your shots on a board of your own.", "PRACTICE OFFLINE",
+     &D::onPracticeModeClicked},
     {"StoreItemPurchase", "Buy", "", "ACCEPT", &D::OnItemPurchaseAcceptClicked},
 };
 
@@ -69,13 +71,17 @@ void DialogManager::showDialog(dialogType type) {
 void DialogManager::present(dialogType type) {
   const OlderRow& row = kOlderRows[static_cast<int>(type)];
   DialogContent content{row.heading, row.text};
-  content.answers.push_back({row.yes ? "CANCEL" : "OK", [this] { OnOkClicked(); }, !row.yes});
+  content.answers.push_back({row.yes ? row.no : "OK", [this] { OnOkClicked(); }, !row.yes});
   if (row.yes) content.answers.push_back({row.yes, [this, &row] { (this->*row.act)(); }});
   if (type == DAILYBONUS) content.text = dialyBonusStr;
+  if (type == URL_DISPLAY) content.text = urlHttp;
   if (type == PURCHASE_STORE_ITEM) content.text = purchaseStoreHeader;
   if (type == FRIEND_INVITE) {
     invitation_ = oldestInvitation();
     content.text = challenge(*invitation_);
+    content.symbol = "player";
+    content.face = pictureOf(senderOf(*invitation_));
+    askForPicture(*invitation_);
   }
   Ref<DialogView>& view = views_[type];
   if (!view) view = DialogView::build(object(), row.object);

@@ -30,7 +30,7 @@ class DialogManager : public Component {
     URL_DISPLAY,
     PRACTICE_MODE_GAME,
     PURCHASE_STORE_ITEM,
-    ONWIN_TIME_MODE  // shows nothing, but blocks the input
+    ONWIN_TIME_MODE  // shows nothing, but holds the queue
   };
 
   static inline bool isDialogShown = false;

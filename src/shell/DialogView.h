@@ -24,10 +24,11 @@ struct DialogContent {
   };
   std::string heading;
   std::string text{};
-  std::string symbol{};           // an icon on the upper edge, or none
-  std::vector<Answer> answers{};  // one or two, from left to right
-  std::function<void()> cross{};  // none: there is no cross
-  std::optional<int> diamonds{};  // the player's, in a corner of the screen
+  std::string symbol{};            // an icon on the upper edge, or none
+  std::vector<Answer> answers{};   // one or two, from left to right
+  std::function<void()> cross{};   // none: there is no cross
+  std::optional<int> diamonds{};   // the player's, in a corner of the screen
+  Handle<engine::Texture> face{};  // covers the symbol
 };
 
 // Who asks for a match, and for what kind.

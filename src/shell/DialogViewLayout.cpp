@@ -105,7 +105,9 @@ void DialogView::showText(const DialogContent& content, const std::string& capti
   Object& panel = begin({widthFor(content), kHighest});
   float top = 4 * kGrid;
   if (!content.symbol.empty()) {
-    icon(medallion(panel, kSymbol), "Icon", at(kCentre, vec2(kSymbol * 0.6f)), content.symbol, kGold);
+    Object& disc = medallion(panel, kSymbol);
+    icon(disc, "Icon", at(kCentre, vec2(kSymbol * 0.6f)), content.symbol, kGold);
+    if (content.face) avatar(disc, "Face", filling(3), content.face);
     top = kSymbol / 2 + kGrid;
     panel.rect()->anchoredPosition.y = -kSymbol / 8;
   }
