@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "campaign/OnBoardingNew.h"
 #include "engine/Texture.h"
+#include "platform/Platform.h"
 #include "shell/DialogSteps.h"
 #include "shell/DialogView.h"
 #include "shell/MainApplication.h"
@@ -86,8 +87,18 @@ const DialogRow* rowFor(Kind type) {
   return row == std::end(kRows) ? nullptr : row;
 }
 
+// No video is offered where there is none: that button then only closes the dialog.
+DialogRow rowAsShown(const Record& record) {
+  DialogRow row = *rowFor(record.type);
+  if (row.first.meaning == WATCH_VIDEO && !record.offersVideo) {
+    row.first = kOk;
+    row.flags &= ~R::kCross;
+  }
+  return row;
+}
+
 DialogContent contentOf(const Record& record, DialogManagerUI& dialogs) {
-  const DialogRow& row = *rowFor(record.type);
+  const DialogRow row = rowAsShown(record);
   DialogContent content{record.headingText, record.descriptionText, row.symbol};
   const bool brightFirst = !row.second.label || (row.flags & R::kBrightFirst);
   content.answers.push_back(
@@ -201,7 +212,19 @@ void DialogManagerUI::OnAchievemenetClicked() {
   showDialog({"Post On Facebook Earn <color=yellow> 2 Diamonds </color> Extra", "", ACHIEVEMENT_V2});
 }
 
+// The player can still take the address down.
+void DialogManagerUI::showLinkNotOpened(Words url) {
+  constexpr std::string_view kMail = "mailto:";
+  if (!url.starts_with(kMail)) return showDefaultDialog("NOT OPENED", "Nothing on this device opens\n" + url);
+  const std::string address = url.substr(0, url.find('?')).substr(kMail.size());
+  showDefaultDialog("NO MAIL PROGRAM", "Please write to\n" + address);
+}
+
 // --- The queue
+
+DialogManagerUI::DialogManagerUI() {
+  subscriptions += Platform::get().linkNotOpened.listen([this](Words url) { showLinkNotOpened(url); });
+}
 
 void DialogManagerUI::onCreate() { view_ = DialogView::build(object(), "Dialog"); }
 
@@ -261,6 +284,7 @@ void DialogManagerUI::EnableCameras() try {
 void DialogManagerUI::present(dialogProperty& property) {
   object().setActive(true);
   playDialogSound();
+  property.offersVideo = Platform::get().ads->ready(Ads::Kind::kRewardedVideo);
   const DialogContent content = contentOf(property, *this);
   switch (rowFor(property.type)->panel) {
     case R::kText:
@@ -292,10 +316,10 @@ void DialogManagerUI::UpdateChallengerPic(Words playerId, const PictureBytes& pi
 }
 
 void DialogManagerUI::OnDoubleButtonTypePopupButton1Clicked() {
-  if (isOnScreen()) press(rowFor(ReturnCurrentDialogType())->first.meaning);
+  if (isOnScreen()) press(rowAsShown(currentDialogQueue.front()).first.meaning);
 }
 void DialogManagerUI::OnDoubleButtonTypePopupButton2Clicked() {
-  if (isOnScreen()) press(rowFor(ReturnCurrentDialogType())->second.meaning);
+  if (isOnScreen()) press(rowAsShown(currentDialogQueue.front()).second.meaning);
 }
 
 DialogManagerUI::dialogProperty DialogManagerUI::takeFirst() {

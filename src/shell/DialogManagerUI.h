@@ -87,6 +87,7 @@ class DialogManagerUI : public Component {
     std::string tourneyId{};
     bool isLoadedLevel = false;               // of a connection error: the player stays on the screen
     bool holdsLevel = false;                  // of the rules: a level stands still until they are answered
+    bool offersVideo = false;                 // the device had one when the dialog came up
     Handle<GameInvitationData> invitation{};  // the one that is shown; none while the dialog waits
   };
 
@@ -96,6 +97,7 @@ class DialogManagerUI : public Component {
   std::deque<dialogProperty> currentDialogQueue;
   bool isDialogEnabled = true;  // false: invitations wait
   Ref<OnBoardingNew> onBoardinScriptNewScript;
+  Ref<Component> inviteFriendScreen;  // the list of friends; a dialog's shade keeps it from scrolling
 
   // Set by who is about to raise a dialog of a tourney, or one with a link.
   std::string tourneyId;
@@ -103,6 +105,8 @@ class DialogManagerUI : public Component {
   std::string urlHttp;  // opened in the place of the link that comes with the text
 
   Event<const std::string&> MobileErrorPlay;  // this tourney is to be played all the same
+
+  DialogManagerUI();
 
   // --- Raising
 
@@ -146,6 +150,8 @@ class DialogManagerUI : public Component {
   void OnSingleButtonTypePopupButton1Clicked() { OnDoubleButtonTypePopupButton1Clicked(); }
   void OnDoubleButtonTypePopupButton1Clicked();
   void OnDoubleButtonTypePopupButton2Clicked();
+  void onBuyChipsClicked() { press(ButtonType::BUY_BUTTON_RUN_OUT_OF_CHIPS); }
+  static void OnWatchVideoButtonClicked();  // only shows it; the service is told when it has been watched
 
   // Leaves the game, as after a YES: behind the sign that one waits, or at once.
   Sequence Delay();
@@ -193,6 +199,7 @@ class DialogManagerUI : public Component {
  private:
   class Holding;
 
+  void showLinkNotOpened(Words url);
   bool isOnScreen() const;
   bool mustWait(const dialogProperty& property) const;
   void present(dialogProperty& property);

@@ -115,7 +115,7 @@ void DialogManagerUI::act(ButtonType meaning, const dialogProperty& dialog) {
   const auto core = MainApp::m_mainApp;
   switch (meaning) {
     case WATCH_VIDEO:
-      return AdManager::ShowRewardVideoAd("IAP_Store", [core] { core->SendPacketForVideo(); });
+      return OnWatchVideoButtonClicked();
     case BUY_BUTTON_RUN_OUT_OF_CHIPS:
       navigator().SwitchToStoreV2();
       return InAppBilling::setcameFrom("Lack_Of_Chips_Pop_Up");
@@ -147,7 +147,7 @@ void DialogManagerUI::act(ButtonType meaning, const dialogProperty& dialog) {
       core->getEventLeaderBoard(dialog.tourneyId);
       return showLoading();
     case ACHIEVEMENT_POST_FB:
-      if (!core || core->isGuestLoggedIn()) showDefaultDialog("SIGN IN", "YOU NEED TO SIGN IN FIRST");
+      if (!core || !core->IsFacebookLoggedIn()) showDefaultDialog("SIGN IN", "YOU NEED TO SIGN IN FIRST");
       return;
     case DEFAULT_DIALOG_BUTTON_RETRY:
       afterDismissal(dialog, true);
@@ -160,6 +160,10 @@ void DialogManagerUI::act(ButtonType meaning, const dialogProperty& dialog) {
     default:  // all that say OK or no
       return afterDismissal(dialog, false);
   }
+}
+
+void DialogManagerUI::OnWatchVideoButtonClicked() {
+  AdManager::ShowRewardVideoAd("IAP_Store", [] { MainApp::m_mainApp->SendPacketForVideo(); });
 }
 
 void DialogManagerUI::SkipLevelAndMoveToLevelSelectionScreen() {

@@ -117,7 +117,7 @@ Challenger challengerOf(const GameInvitationData& invitation) {
 bool hasChipsToPlay() { return MainApp::m_mainApp->chips() > AppSettings::Instance().MinBetValue; }
 
 void replyTo(const Handle<GameInvitationData>& invitation, bool accept) {
-  if (accept) {
+  if (accept && navigator().currentScreen != GAMEPLAY_SCREEN) {
     GameManager::isFreestyle = invitation->isFreeStyleMode();
     GameManager::gameMode = invitation->GameType();
   }
@@ -198,8 +198,9 @@ void endPlaying() {
 
 void openLink(const std::string& url, AdminMsgData::EurlType type) {
   if (url.empty()) return analytics().error("ADMIN_MSG", "URL_NULL");
-  if (type != AdminMsgData::EurlType::NONE)
-    Platform::get().webView->openChecked(url, WebView::Allowed::kWebAndStore);
+  if (type == AdminMsgData::EurlType::NONE) return;
+  Platform& device = Platform::get();
+  if (!device.webView->openChecked(url, WebView::Allowed::kWebAndStore)) device.linkNotOpened(url);
 }
 
 }  // namespace carrom

@@ -23,7 +23,8 @@ void askForPicture(const GameInvitationData& invitation);         // where the s
 Challenger challengerOf(const GameInvitationData& invitation);
 bool hasChipsToPlay();
 
-// Tells the service, and takes the invitation off the core's list. With a yes the next match has its rules.
+// Tells the service, and takes the invitation off the core's list. With a yes the next match has its rules;
+// one that runs keeps its own until the new table has come, which the service may still refuse.
 void replyTo(const Handle<GameInvitationData>& invitation, bool accept);
 
 // --- Rules

@@ -16,8 +16,10 @@ class DialogFixture : public WholeGame {
   using Kind = carrom::DialogManagerUI::dialogType;
 
   Texts told;  // events of the analytics with their values, pages that were opened, videos
+  static inline bool hasVideos = false;
 
   explicit DialogFixture(int servicePort = 0) : WholeGame(servicePort) {
+    hasVideos = true;
     platform.analytics = std::make_unique<Device>(told);
     platform.webView = std::make_unique<Device>(told);
     platform.ads = std::make_unique<Device>(told);
@@ -105,6 +107,7 @@ class DialogFixture : public WholeGame {
       told.push_back("open " + url);
       return true;
     }
+    bool ready(carrom::Ads::Kind) const override { return hasVideos; }
     void show(carrom::Ads::Kind, const std::string& placement) override {
       told.push_back("video " + placement);
     }

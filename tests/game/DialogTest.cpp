@@ -131,6 +131,23 @@ TEST_F(DialogTest, EachButtonDoesItsWorkAndClosesTheDialog) {
   EXPECT_EQ(navigator().GetAlertScreenState(), AlertScreenState::LOADING);
 }
 
+TEST_F(DialogTest, NoVideoIsOfferedWhereThereIsNoneNorShownUnasked) {
+  hasVideos = false;
+  dialogs().showRunOutOfChips();
+  EXPECT_EQ(dialog(), "More Chips|You have run out of Chips.|OK|BUY CHIPS");
+  hasVideos = true;
+  press("OK");
+  EXPECT_EQ(dialog(), "");
+  EXPECT_EQ(timesTold("video"), 0);
+}
+
+TEST_F(DialogTest, ALinkThatNothingOpensIsShownToBeTakenDown) {
+  platform.linkNotOpened("https://a.test/x?y=1");
+  EXPECT_EQ(dialog(), "NOT OPENED|Nothing on this device opens\nhttps://a.test/x?y=1|OK");
+  platform.linkNotOpened("mailto:help@a.test?subject=Carrom");
+  EXPECT_EQ(dialog(), "NO MAIL PROGRAM|Please write to\nhelp@a.test|OK");
+}
+
 TEST_F(DialogTest, OnlyLinksToTheWebOrAStoreAreOpenedAndEachDialogKeepsItsOwn) {
   using enum AdminMsgData::EurlType;
   const struct {
@@ -160,7 +177,7 @@ TEST_F(DialogTest, OnlyLinksToTheWebOrAStoreAreOpenedAndEachDialogKeepsItsOwn) {
   }
   press("BACK");
   EXPECT_EQ(timesTold("open"), 0);
-  EXPECT_EQ(dialog(), "");
+  EXPECT_TRUE(dialog().starts_with("NOT OPENED|"));
 }
 
 TEST_F(DialogTest, RetryAsksAgainWhileThereIsNoNetworkAndNeverHidesTheNextDialog) {

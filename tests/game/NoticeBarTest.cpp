@@ -186,12 +186,14 @@ TEST_F(NoticeBarTest, AnInvitationWaitsForItsAnswerAndHoldsNoNoticeBack) {
 
 TEST_F(NoticeBarTest, AcceptingAnswersTheInvitationThatIsShownAndNothingWhileItSlidesOut) {
   beginLocalMatch();
+  auto& partner = OutGameParent::m_OutGameParent->FriendType_;
+  partner = OutGameParent::FriendType::NOT_FRIEND;
   invite("Ann");
   pass(0.5f);
   withdraw("Ann");
   ASSERT_NE(allBars(), "");
   bars().OnAccept();
-  EXPECT_NE(GameManager::gameMode, "freestyle");
+  EXPECT_EQ(partner, OutGameParent::FriendType::NOT_FRIEND);
   pass(0.5f);
   EXPECT_EQ(allBars(), "");
 
@@ -200,7 +202,7 @@ TEST_F(NoticeBarTest, AcceptingAnswersTheInvitationThatIsShownAndNothingWhileItS
   pass(0.5f);
   press("Accept");
   bars().OnAccept();
-  EXPECT_EQ(GameManager::gameMode, "potthequeen");
+  EXPECT_EQ(partner, OutGameParent::FriendType::MY_FRIEND);
   EXPECT_EQ(inviters(), Texts{"Cy"});
 }
 
