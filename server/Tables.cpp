@@ -243,17 +243,25 @@ std::optional<XmlElement> Tables::invitations(const Request& request) {
   });
 }
 
+// Who can't pay for the new table keeps the seat at the old one, and the host hears a no.
 std::optional<XmlElement> Tables::replyInvitation(const Request& request) {
+  const bool accepts = Reader(&request.query).has("accept");
   Table* table = find(request.to);
   const auto isAsked = [&](const Jid& one) { return one.BareEquals(request.player); };
-  if (!table || std::erase_if(table->invited, isAsked) == 0 || table->seats.size() != 1)
-    throw Refusal("This table is no longer open.");
-  if (Reader(&request.query).has("accept")) {
-    sit(*table, request.player);
-  } else {
-    push(*table, table->seats.front().player, "carrom:iq:broadcast:cancelinvite",
-         [&](Writer& query) { query.text("msg", accounts_.of(request.player).name + " can't play now."); });
+  if (!table || std::erase_if(table->invited, isAsked) == 0 || table->seats.size() != 1) {
+    if (accepts) throw Refusal("This table is no longer open.");
+    return answerTo(request);
   }
+  const Account& guest = accounts_.of(request.player);
+  const Table* before = tableOf(request.player);
+  const std::int64_t forfeit = before && before->plays() ? before->stake : 0;
+  if (accepts && guest.money - forfeit >= table->stake) {
+    sit(*table, request.player);
+    return answerTo(request);
+  }
+  push(*table, table->seats.front().player, "carrom:iq:broadcast:cancelinvite",
+       [&](Writer& query) { query.text("msg", guest.name + " can't play now."); });
+  if (accepts) throw Refusal("buy_chips");
   return answerTo(request);
 }
 

@@ -311,6 +311,7 @@ void MatchMakingScriptNew::showResult() {
   show(*potCount, 2 * bet());
   for (const Player* player : {&me, &opponent}) show(*player->betCount, 0);
   showBottom(isLocal() ? "BottomLocalAgain" : "BottomRematch");
+  if (!isLocal() && !CarromGame::getInstance()) DisableRematchButton();  // closed during a visit to the store
 
   if (isLocal() && rules() && rules()->target > 0) {
     const auto [mine, theirs] = MultiPLayerIngameUIGovernor::lastScores;

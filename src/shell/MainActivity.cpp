@@ -1,6 +1,7 @@
 #include "shell/MainActivity.h"
 
 #include "app/MainApp.h"
+#include "match/CarromGame.h"
 #include "records/DeviceHelper.h"
 #include "service/CarromJabber.h"
 #include "shell/DialogManagerUI.h"
@@ -29,8 +30,8 @@ void MainActivity::onEnable() {
   subscriptions += core.OnInvitationListRetrieveSuccess.listen([] {
     if (const auto bars = MainApplication::mApp->popUpScript) bars->OnInvitationChanged();
   });
-  for (auto* error : {&core.OnCreateTableError, &core.OnAcceptInviteError, &core.OnPlayAgainToFireError,
-                      &core.OnJoinPublicTableError})
+  subscriptions += core.OnAcceptInviteError.listen([this](const std::string& why) { invitationFailed(why); });
+  for (auto* error : {&core.OnCreateTableError, &core.OnPlayAgainToFireError, &core.OnJoinPublicTableError})
     subscriptions += error->listen([this](const std::string& reason) { tableFailed(reason); });
 }
 
@@ -84,6 +85,19 @@ void MainActivity::tableFailed(const std::string& reason) {
   else if (!reason.empty())
     dialogs.showDefaultDialog("Message", reason);
   dialogs.enqueInviteDialogInQueue();
+}
+
+// The player still sits where they sat. A game that runs goes on; any other seat is given up.
+void MainActivity::invitationFailed(const std::string& reason) {
+  ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
+  if (rowOf(navigator.currentScreen).side != ScreenRow::kIn) {
+    const CarromGame* table = CarromGame::getInstance();
+    if (!reason.empty() && table && table->myPlayer()) navigator.LeaveTable();
+    tableFailed(reason);
+  } else if (const auto bars = MainApplication::mApp->popUpScript) {
+    bars->ShowInGameNotification(reason == "buy_chips" ? "You have too few chips for that table." : reason,
+                                 inGameNotificationEnum::TEXT_NOTIFY);
+  }
 }
 
 // --- The player's record

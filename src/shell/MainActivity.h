@@ -22,6 +22,7 @@ class MainActivity : public Component {
   void OnJabberStateChange(XmppState state);
   void OnActiveTableRetrieveSuccess(const Jid& tableId);
   void tableFailed(const std::string& reason);
+  void invitationFailed(const std::string& reason);
   void followUser();
   void updateCurrentUser(std::string_view changed);
   void saveUser();

@@ -17,7 +17,10 @@ struct Promise {
 const std::map<std::string, Promise> kPromises = {
     {"Friends", {"friends", "Here you will find your friends and challenge them to a match."}},
     {"Profile", {"player", "Here you will see your record, your achievements and the leaderboards."}},
-    {"Store", {"store", "Here you will find new strikers, chips and diamonds."}},
+    {"Store",
+     {"store",
+      "Here you will find strikers, chips and diamonds. Until then, leave a table without chips and you get "
+      "new ones."}},
     {"Buy Chips", {"chip", "Here you will get more chips for your bets."}},
     {"Buy Diamonds", {"diamond", "Here you will get more diamonds."}},
     {"Strikers", {"board", "Here you will choose the striker that you play with."}},
