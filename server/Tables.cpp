@@ -235,7 +235,7 @@ std::optional<XmlElement> Tables::invitations(const Request& request) {
           .text("tableid", address)
           .text("sender", host.BareJid().Str())
           .text("name", accounts_.of(host).name)
-          .number("time", (table.opened + kYearOne) * 10000)
+          .number("time", table.opened + kYearOne)
           .number("ticketcost", table.stake)
           .flag("isfreestyle", !table.rules->byColour)
           .text("gametype", table.rules->word);

@@ -116,6 +116,7 @@ class MainApp : public Component {
   Ref<engine::TweenAlpha> ReconnecttweenAlpha;  // of the reconnect banner, where the scene has one
 
   bool IsRetryingLogin() const { return timers_.retrying(); }
+  bool isCountingDown() const;  // the player of an online match is shown for how long it still waits
   bool isReconnectBannerShown() const;
   void fadeOutTryingToReconnect();
   void deactivateGameUITimer();  // nobody is told of a lost connection any more, until the next one is lost
@@ -342,7 +343,9 @@ class MainApp : public Component {
   void loseConnection();
   void HandleTryLogin();
   void stepReconnect();
+  bool isPlayerWaiting() const;  // on a screen that needs the connection that was lost
   void showMainPageUI();
+  void waitForService();
 
   // Tables.
   std::string controlledTable() const;

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "campaign/XMLHelper.h"
 #include "engine/Storage.h"
+#include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppRater.h"
@@ -255,11 +256,12 @@ void MainApp::ReSetOutGameUI() {
 
 // The service, or the player, wants no other login like the last one.
 void MainApp::endLogin(const LoggedOutEventArgs& out) {
-  const auto tell = [this](Text text, bool stay = true) {
+  MainApplication& shell = *MainApplication::mApp;
+  const auto tell = [&](Text text, bool stay = true) {
     page = SHOW_PAGE::LOGIN_PAGE;
+    if (CarromGame::getInstance() && !bIsLocalServer) shell.playOffline();  // nothing will take it up again
     showConnectionError(text, stay);
   };
-  MainApplication& shell = *MainApplication::mApp;
   const bool guest = isGuestLoggedIn();
   switch (out.error) {
     case XmppError::ERROR_STREAM:
@@ -268,7 +270,8 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
       tell("You have signed in from some other location.", false);
       AppSettings::Instance().clearFbLoginCredentials();
       if (!guest) shell.showLoginPanel();  // a guest would only throw the other one out again
-      if (const auto navigator = MainApplication::screenSwitcher) navigator->SwitchMainScreen();
+      if (const auto navigator = MainApplication::screenSwitcher; navigator && !bIsLocalServer)
+        navigator->SwitchMainScreen();
       return;
     case XmppError::ERROR_VERSION:
       return tell("This version of Jabber running on the remote sever is not supported.");

@@ -18,6 +18,14 @@ constexpr int kMainScene = 1;
 
 bool screenNeedsNetwork() { return MainApplication::mApp && MainApplication::mApp->isNetworkRequired(); }
 
+// Of an online match, or of the game that one plays while its opponent is looked for.
+bool onOnlineBoard() {
+  const auto navigator = MainApplication::screenSwitcher;
+  return navigator && screenNeedsNetwork() &&
+         (navigator->currentScreen == GAMEPLAY_SCREEN ||
+          navigator->currentScreen == SEARCH_OPPONENT_MODE_SCREEN);
+}
+
 void showOverBoard(bool lost, const std::string& text) {
   hideAlert();
   if (const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor)
@@ -49,9 +57,29 @@ void MainApp::deactivateGameUITimer() {
 
 void MainApp::stepReconnect() {
   if (timers_.takeDueRetry()) BeginInvoke(CallbackMessages::MSG_TRY_LOGIN);
-  if (startRetryLoginUI && page == SHOW_PAGE::MAIN_PAGE && screenNeedsNetwork() &&
-      !DeviceNetworkInformation::isNetworkAvailableBool)
+  if (!isPlayerWaiting()) return;
+  if (!DeviceNetworkInformation::isNetworkAvailableBool)
     logged([this] { showMainPageUI(); });
+  else if (isCountingDown())
+    logged([this] { waitForService(); });
+}
+
+bool MainApp::isPlayerWaiting() const {
+  return startRetryLoginUI && page == SHOW_PAGE::MAIN_PAGE && screenNeedsNetwork();
+}
+
+bool MainApp::isCountingDown() const {
+  return isPlayerWaiting() && onOnlineBoard() && GetJabberState() != XmppState::STATE_OPEN;
+}
+
+// The device has a network, but the service doesn't answer. A match doesn't wait for it for ever.
+void MainApp::waitForService() {
+  MainApplication& shell = *MainApplication::mApp;
+  if (const int left = kGiveUp - timers_.secondsWaited(); left >= 0)
+    return shell.showMsgDialog("Trying to reconnect (" + std::to_string(left) + " s)");
+  shell.playOffline();
+  showConnectionError("The game service doesn't answer.\nYou can play on this device until it is back.",
+                      true);
 }
 
 // Tells the player that the game tries to connect again. After a while a match is given up.
@@ -61,14 +89,13 @@ void MainApp::showMainPageUI() {
     if (!mainSceneLoad_ || mainSceneLoad_->done) mainSceneLoad_ = loadScene(kMainScene);
     return;
   }
-  const auto screen = navigator->currentScreen;
-  const bool inGame = screen == GAMEPLAY_SCREEN || screen == SEARCH_OPPONENT_MODE_SCREEN;
+  const bool inGame = onOnlineBoard();
   const bool atBoard =
       inGame && navigator->gameManagerScript && navigator->gameManagerScript->getCarromBoardScriptRef();
   const int left = kGiveUp - timers_.secondsWaited();
   if (left >= 0 && atBoard) {
     showOverBoard(true, "Trying to reconnect \n" + std::to_string(left));
-  } else if (left >= 0 || screen == MAIN_SCREEN) {
+  } else if (left >= 0 || navigator->currentScreen == MAIN_SCREEN) {
     MainApplication::mApp->showMsgDialog("Reconnecting");
   } else if (inGame) {
     isShowNoNetwork = true;

@@ -151,7 +151,9 @@ void DialogManagerUI::act(ButtonType meaning, const dialogProperty& dialog) {
       return;
     case DEFAULT_DIALOG_BUTTON_RETRY:
       afterDismissal(dialog, true);
-      if (!connected()) showNoNetworkAvaialbeDialog();
+      if (connected()) return;
+      showNoNetworkAvaialbeDialog();  // a login takes it away
+      if (Platform::get().phone.online()) MainApplication::mApp->Login();
       return;
     case PLAY_ANYWAY:
       return MobileErrorPlay(dialog.tourneyId);

@@ -39,6 +39,7 @@ void MainActivity::OnJabberStateChange(XmppState state) {
   if (!MainApplication::screenSwitcher) return;
   MainApplication& shell = *MainApplication::mApp;
   MainApp& core = *MainApp::m_mainApp;
+  if (core.isCountingDown()) return;  // it says all there is to say
   switch (state) {
     case XmppState::STATE_CLOSED:  // a try that is refused at once has ended before its start is heard of
       if (!DeviceNetworkInformation::isNetworkAvailableBool) return;
@@ -69,6 +70,9 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   shell.forgetMatch();
   const auto navigator = MainApplication::screenSwitcher;
   if (!navigator || !shell.isNetworkRequired()) return;
+  if (navigator->currentScreen == GAMEPLAY_SCREEN)
+    navigator->getDialogManagerScript->showDefaultDialog(
+        "Match Over", "The match has ended while the connection was lost.");
   for (const auto screen :
        {REMATCH_SCREEN, MATCH_MAKING_SCREEN, GAMEPLAY_SCREEN, SEARCH_OPPONENT_MODE_SCREEN})
     if (navigator->currentScreen == screen) return navigator->SwitchMainScreen();

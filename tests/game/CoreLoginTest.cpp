@@ -1,6 +1,7 @@
 #include "ServedGame.h"
 #include "records/DeviceHelper.h"
 #include "records/Serializer.h"
+#include "service/CarromJabber.h"
 
 using namespace carrom;
 using ::testing::ElementsAre;
@@ -126,6 +127,46 @@ TEST_F(CoreLoginTest, AGuestIsToldWhyNoOtherLoginFollows) {
   expectTheEnd("User is not authorized .");
   answerLoginWith(kHeader + streamError("Go away"));
   expectTheEnd("Unable to connect or disconnect from the server. Check your connection settings.");
+}
+
+TEST_F(CoreLoginTest, ALastLogoutEndsAnOnlineMatchAndSaysWhy) {
+  const std::pair<XmppError, const char*> cases[] = {
+      {XmppError::ERROR_VERSION, "This version of Jabber running on the remote sever is not supported."},
+      {XmppError::ERROR_TLS, "You have lost Internet connection."},
+      {XmppError::ERROR_UNAUTHORIZED, "User is not authorized ."}};
+  int login = 0;
+  for (const auto& [error, told] : cases) {
+    sitAtATable();
+    // The stream never ends with the first two, so the reason is made up; it comes before the real one.
+    core().BeginInvoke(CallbackMessages::MSG_LOGGEDOUT, LoggedOutEventArgs{.error = error, .login = ++login});
+    core().DoLogout(true);
+    core().PumpEvents();
+    EXPECT_EQ(dialog(), std::string("Connection Error: ") + told);
+    EXPECT_EQ(navigator().currentScreen, screenItendifier::MAIN_SCREEN);
+    EXPECT_FALSE(CarromGame::getInstance());
+    MainApplication::mApp->Login();
+    untilLoggedIn();
+  }
+}
+
+TEST_F(CoreLoginTest, AReplacedGuestPlaysOnAtThisDeviceAndLogsInAgainWhenAsked) {
+  core().StartLocalGame("Ann", "Bob", MultiPlayerScreenState::FREESTYLE);
+  waitUntil([] { return navigator().currentScreen == screenItendifier::GAMEPLAY_SCREEN; });
+  say(streamError("Replaced by new connection"));
+  pass(1);
+  press("OK");
+  EXPECT_EQ(navigator().currentScreen, screenItendifier::GAMEPLAY_SCREEN);
+  core().leaveTable("");
+  waitUntil([] { return !core().bIsLocalServer; });
+
+  navigator().SwitchToMultiPlayerScreen();
+  pass(1);
+  EXPECT_TRUE(core().isLoggedOut());
+  press("RETRY");
+  settle();
+  ASSERT_FALSE(core().isLoggedOut());
+  untilLoggedIn();
+  EXPECT_EQ(dialog(), "");
 }
 
 TEST_F(CoreLoginTest, ASocialPlayerWhoIsRefusedOrReplacedGoesOnAsAGuest) {

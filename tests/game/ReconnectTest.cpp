@@ -1,12 +1,15 @@
-#include "Game.h"
+#include <set>
+
 #include "ServedGame.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 
 using namespace carrom;
 using enum screenItendifier;
+using ::testing::Each;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::SizeIs;
+using ::testing::StartsWith;
 
 namespace {
 
@@ -31,16 +34,11 @@ class ReconnectTest : public ServedGame {
     MainApplication::mApp->isNetworkAvailable();
     settle();
   }
-  void sitAtATable() {
-    CarromTableData table = Game::onlineTable();
-    table.playerInfo[1].playerJid = core().CurrentUser->FriendJid;
-    table.tableState = ETableState::eTBLStateWaitingForTurn;
-    core().BeginInvoke(CallbackMessages::MSG_TABLE_INFORMATION_RECEIVED, table);
-    waitUntil([] { return navigator().currentScreen == GAMEPLAY_SCREEN && hud(); });
-    pass(1);
-  }
   static Ref<MultiPLayerIngameUIGovernor> hud() {
     return MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
+  }
+  static std::string alert() {
+    return navigator().GetAlertScreenState() == AlertScreenState::ALERT ? text("AlertScreen/Alert") : "";
   }
   static std::string overBoard() {
     const auto layer = hud()->TopLayerObj;
@@ -87,6 +85,96 @@ TEST_F(ReconnectTest, WithoutANetworkAMatchIsGivenUpAfter42Seconds) {
   cut();
   elapse(1);
   EXPECT_EQ(overBoard(), "Trying to reconnect \n41");
+}
+
+TEST_F(ReconnectTest, AMatchDoesNotWaitForEverForAServiceThatRefusesOrIsSilent) {
+  for (const bool silent : {false, true}) {
+    SCOPED_TRACE(silent ? "silent" : "refuses");
+    sitAtATable();
+    refuseLogins(!silent);
+    service.run([&] { service.silent = silent; });
+    std::set<std::string> shown;  // also between two frames
+    auto watch = core().OnJabberStateChange.listen([&](XmppState) { shown.insert(alert()); });
+    cut();
+    shown.clear();
+    elapse(5);
+    EXPECT_EQ(alert(), "Trying to reconnect (37 s)");
+    elapse(37);
+    EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+    EXPECT_THAT(shown, Each(StartsWith("Trying to reconnect")));
+    watch.end();
+    elapse(1);
+    EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
+    EXPECT_FALSE(CarromGame::getInstance());
+    EXPECT_EQ(alert(), "");
+    EXPECT_THAT(dialog(), HasSubstr("doesn't answer"));
+
+    refuseLogins(false);
+    service.run([&] { service.silent = false; });
+    until([&] { return elapse(1), core().IsLoggedIn(); });
+    untilLoggedIn();
+    EXPECT_EQ(dialog(), "");
+  }
+}
+
+TEST_F(ReconnectTest, WhoComesBackToNoTableIsToldSo) {
+  sitAtATable();  // of which the service knows nothing
+  cut();
+  secondsToNextLogin();
+  untilLoggedIn();
+  EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
+  EXPECT_EQ(alert(), "");
+  EXPECT_THAT(dialog(), StartsWith("Match Over"));
+}
+
+TEST_F(ReconnectTest, OutsideAMatchTheWaitForANetworkEndsWithOneDialog) {
+  navigator().SwitchToMultiPlayerScreen();
+  setNetwork(false);
+  dialogs().HideAllDialogs();  // the shell's own
+  cut();
+  elapse(42);
+  EXPECT_EQ(alert(), "Reconnecting");
+  EXPECT_EQ(dialog(), "");
+  elapse(1);
+  EXPECT_EQ(alert(), "");
+  EXPECT_EQ(dialog(), "Connection Error: You have lost Internet connection.");
+  dialogs().HideAllDialogs();
+  elapse(2);
+  EXPECT_EQ(alert() + dialog(), "");
+}
+
+TEST_F(ReconnectTest, WithoutANavigatorTheMainSceneIsLoadedAgainOnce) {
+  navigator().SwitchToMultiPlayerScreen();
+  setNetwork(false);
+  cut();
+  const std::string before = crashes();
+  navigator().object().destroy();
+  frames(1);
+  waitUntil([] { return static_cast<bool>(MainApplication::screenSwitcher); });
+  const auto loaded = MainApplication::screenSwitcher;
+  pass(1);
+  ASSERT_TRUE(loaded);
+  EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
+  EXPECT_EQ(alert(), "Reconnecting");
+  press("PLAY OFFLINE");
+  EXPECT_EQ(alert(), "");
+  setNetwork(true);
+  untilLoggedIn();
+  EXPECT_EQ(crashes(), before);
+}
+
+TEST_F(ReconnectTest, OnlyTheExactWordMeansMaintenance) {
+  int told = 0;
+  const auto listener = core().OnInMaintainanceMode.listen([&] { ++told; });
+  for (const auto& reply : std::vector<std::optional<std::string>>{std::nullopt, "True", "true ", "true"}) {
+    SCOPED_TRACE(reply.value_or("no reply"));
+    core().OnMaintainanceModeChecked(reply);
+    until([] { return core().PdmList.empty(); });
+    EXPECT_EQ(told, reply == "true");
+    EXPECT_EQ(core().IsRetryingLogin(), reply != "true");  // a final logout logs in anew at once
+    secondsToNextLogin();
+    untilLoggedIn();
+  }
 }
 
 TEST_F(ReconnectTest, ASilentServiceIsLoggedOutOfAndTriedAgain) {

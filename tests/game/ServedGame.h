@@ -5,6 +5,7 @@
 #include <chrono>
 #include <thread>
 
+#include "Game.h"
 #include "WholeGame.h"
 #include "base/Log.h"
 #include "base/Text.h"
@@ -109,6 +110,15 @@ class ServedGame : protected WatchedService, public WholeGame {
     return seconds;
   }
 
+  // An online match begins, of which only the game knows.
+  void sitAtATable() {
+    carrom::CarromTableData table = Game::onlineTable();
+    table.playerInfo[1].playerJid = core().CurrentUser->FriendJid;
+    table.tableState = carrom::ETableState::eTBLStateWaitingForTurn;
+    core().BeginInvoke(carrom::CallbackMessages::MSG_TABLE_INFORMATION_RECEIVED, table);
+    waitUntil([] { return navigator().currentScreen == carrom::screenItendifier::GAMEPLAY_SCREEN; });
+    pass(1);
+  }
   void push(const std::string& ns, const std::string& content, const std::string& from = "game.localhost",
             const std::string& type = "set") {
     const auto iq =

@@ -1,5 +1,6 @@
 #include "ServedGame.h"
 #include "shell/OutGameParent.h"
+#include "support/Guest.h"
 
 using namespace carrom;
 using ::testing::ElementsAre;
@@ -70,6 +71,61 @@ TEST_F(ServicePushesTest, InvitationsArriveAreWithdrawnAndAnswered) {
   secondsToNextLogin();
   untilLoggedIn();
   EXPECT_THAT(invitations(), ElementsAre("t2 Eve 7"));
+}
+
+TEST_F(ServicePushesTest, AnInvitationThatHasWaitedAtTheServiceKeepsItsTime) {
+  carrom::testing::Guest bob(service.port(), "bob");
+  ASSERT_TRUE(bob.logIn());
+  TableData table;
+  table.friendId_ = core().MyId().BareJid().Str();
+  bob.jabber.CreateCarromTable(table, "android", true, 100, "freestyle");
+  until([] { return !core().getGamesList().empty(); });
+  const std::int64_t pushed = core().getGamesList().front()->Time;
+
+  core().doDisconnect();
+  untilRetryIsDue();
+  secondsToNextLogin();
+  untilLoggedIn();
+  constexpr double kTicksOfADay = 864e9;  // the two clocks may stand in different zones
+  EXPECT_NEAR(core().getGamesList().at(0)->Time(), pushed, kTicksOfADay);
+}
+
+TEST_F(ServicePushesTest, OfTheFeatureListOnlyAMissingAnswerIsTold) {
+  carrom::testing::Record<std::string> told;
+  carrom::testing::Guest bob(service.port(), "bob");
+  bob.jabber.OnGetFeatureListSuccess.add([&](auto&) { told.add("features"); });
+  bob.jabber.OnGetFeatureListError.add([&](const std::string& why) { told.add("failed" + why); });
+  bob.jabber.OnGetPdmsListSuccess.add([&](auto&) { told.add("phrases"); });
+  ASSERT_TRUE(bob.logIn());
+  service.run([&] {
+    service.answers["carrom:iq:loginstuff"] = [](auto&) {
+      return XmlElement::ForStr("<query xmlns='carrom:iq:loginstuff'/>");
+    };
+  });
+  bob.jabber.getFeatureList();
+  bob.jabber.GetPdmsList();
+  EXPECT_THAT(told.wait(1), ElementsAre("phrases"));
+
+  service.run([&] { service.silent = true; });
+  bob.jabber.getFeatureList();
+  bob.jabber.waitUntilIdle();
+  advanceClock(36000);
+  EXPECT_THAT(told.wait(2), ElementsAre("phrases", "failed"));
+  EXPECT_TRUE(bob.hears("out"));
+}
+
+TEST_F(ServicePushesTest, ThePhonesTokenGoesOutWithTheNextLogin) {
+  int nearby = 0;
+  const auto listener = core().OnNearByPublishFailed.listen([&] { ++nearby; });
+  platform.phone.callBack("onNearByFriendFound", "{garbled");
+  platform.phone.callBack("NearByPublishedFailed", "no radio");
+  platform.phone.callBack("SetPushTokenFromDevice", "token7");
+  cut();
+  secondsToNextLogin();
+  untilLoggedIn();
+  EXPECT_EQ(nearby, 1);
+  EXPECT_THAT(requestsOf("jabber:iq:devicetoken").back(), HasSubstr("token7"));
+  settings().PushToken = "";
 }
 
 TEST_F(ServicePushesTest, WhoWaitsInVainForAFriendIsLedBackAndToldWhy) {

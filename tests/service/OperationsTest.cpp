@@ -41,6 +41,8 @@ TEST(Operations, ReachTheService) {
       {[&](J& j) { j.replyInviteToPrivateTable(t, true); }, "t1@game.localhost carrom:iq:invitereply"},
       {[&](J& j) { j.SelectMySeat(t, "1"); }, "t1@game.localhost carrom:iq:chooseindex"},
       {[&](J& j) { j.getInvitationList(); }, "game.localhost carrom:iq:invitations"},
+      {[&](J& j) { j.getFeatureList(); }, "game.localhost carrom:iq:loginstuff"},
+      {[&](J& j) { j.setLedgerData("a", false, "android"); }, "game.localhost carrom:iq:ledgerdata"},
       {[&](J& j) { j.getTableLevels(); }, "game.localhost carrom:iq:levels"},
       {[&](J& j) { j.setGameChatAction(t, p, "block"); }, "t1@game.localhost game:iq:chatactions"},
       {[&](J& j) { j.getLeaderboardFriendTableInfo(p); }, "game.localhost game:iq:playertableinfo"},
