@@ -19,8 +19,7 @@ const std::map<std::string, Promise> kPromises = {
     {"Profile", {"player", "Here you will see your record, your achievements and the leaderboards."}},
     {"Store",
      {"store",
-      "Here you will find strikers, chips and diamonds. Until then, leave a table without chips and you get "
-      "new ones."}},
+      "Here you will find strikers, chips and diamonds.\nOut of chips? Leave the table for new ones."}},
     {"Buy Chips", {"chip", "Here you will get more chips for your bets."}},
     {"Buy Diamonds", {"diamond", "Here you will get more diamonds."}},
     {"Strikers", {"board", "Here you will choose the striker that you play with."}},
