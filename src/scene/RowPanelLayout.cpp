@@ -95,7 +95,7 @@ void addFreeStyle(Object& row) {
   addChips(block);
   addProgress(block, acrossTop(5, kField - 12, 6), kSaffron);
   label(block, "Target", acrossTop(kField - 10, 5, 4), "", kScoreType, kTop).smallest = 14;
-  Text& goal = label(block, "Goal", acrossTop(14, kField - 19, 3), "QUEEN WINS", kCaptionType);
+  Text& goal = label(block, "Goal", acrossTop(14, kField - 19, 3), "POINTS", kCaptionType);
   goal.colour = kGold;
   goal.object().setActive(false);
   addRival(block, kField + kGrid);
