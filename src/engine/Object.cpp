@@ -120,6 +120,7 @@ void Object::destroy() {
   }
   for (Object* object : all) {
     for (const auto& component : object->components_) {
+      component->stopSequences();
       component->subscriptions.end();
       component->expire();
     }

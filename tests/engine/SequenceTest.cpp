@@ -85,6 +85,18 @@ TEST_F(SequenceTest, OneThatHidesItsObjectRunsOnToItsNextWait) {
   EXPECT_EQ(script.calls, "hidden end ");
 }
 
+TEST_F(SequenceTest, EndsWithAnObjectThatItsParentDestroysOnBeingHidden) {
+  struct Parent : Component {
+    void onDisable() override { object().child(0)->destroy(); }
+  };
+  Object& parent = Object::create("parent");
+  parent.add<Parent>();
+  Script& below = Object::create("child", parent).add<Script>();
+  SequenceHandle counting = below.start(below.count("a", 9));
+  parent.setActive(false);
+  EXPECT_FALSE(counting.running());
+}
+
 TEST_F(SequenceTest, WaitsForAnotherOneAndGetsItsFailure) {
   script.start(script.outer());
   engine.frame(0);
