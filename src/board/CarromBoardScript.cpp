@@ -130,7 +130,7 @@ void CarromBoardScript::Initialized() {
   const CarromGame* table = CarromGame::getInstance();
   const bool alone = director.gameTypeEnum != MULTIPLAYER;
   pottedList_.clear();
-  isTurnReceived_ = isRetainShot_ = isMyTurn_ = isFinalShot_ = isSlider = isQueenCover = false;
+  hasBegun_ = isTurnReceived_ = isRetainShot_ = isMyTurn_ = isFinalShot_ = isSlider = isQueenCover = false;
   if (alone || table) isSideOne = alone || IsRotateCamera();
   gotiDataReceived_.clear();
   myScore_ = opponentScore_ = 0;
@@ -441,6 +441,7 @@ void CarromBoardScript::setPlayerTurn(bool retainShot) {
     }
     rePositionStriker();
   }
+  hasBegun_ = true;
   tellOfNewLook();
 }
 

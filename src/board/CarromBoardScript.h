@@ -57,7 +57,8 @@ class CarromBoardScript : public Component {
   void Initialized();               // for a new game
   Ref<LevelManager> level() const;  // of a campaign level or a tourney; none otherwise
   void updateScoreLabel();
-  float secondsOfTurn() const;  // the usual ones where the table tells none
+  float secondsOfTurn() const;                 // the usual ones where the table tells none
+  bool hasBegun() const { return hasBegun_; }  // the first turn has been given
   int ReturnMyScore() const { return myScore_; }
   int ReturnOppScore() const { return opponentScore_; }
   static bool IsRotateCamera();     // the table has its user on the near side
@@ -129,6 +130,7 @@ class CarromBoardScript : public Component {
   bool wasShot_ = false;         // since the striker was last put back
   bool isTurnReceived_ = false;  // while a shot was still running
   bool isRetainShot_ = false;    // this device shoots in the coming turn
+  bool hasBegun_ = false;
   bool isMyTurn_ = false;        // as the table said when the user came back
   std::vector<int> pottedList_;  // before the running shot
   int myScore_ = 0, opponentScore_ = 0;

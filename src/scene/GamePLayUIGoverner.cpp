@@ -87,7 +87,8 @@ bool GamePLayUIGoverner::isLocalMatch() const {
 // Two people on one device have it at their left hand each, and their panel at the right one.
 void GamePLayUIGoverner::SetPowerStriker(bool SetOrNot, bool) {
   const GameManager& director = *gameManagerScript;
-  const bool far = isLocalMatch() && !director.handScriptRef->isCurrentPlayer;
+  const bool far =
+      isLocalMatch() && director.carromBoardScript->hasBegun() && !director.handScriptRef->isCurrentPlayer;
   const bool opening = director.gameTypeEnum < GameManager::ONE_PLAYER_CAMPAIGN &&
                        !director.resetCarrommenScriptRef->isCarrommenSet;
   if (isLocalMatch()) {

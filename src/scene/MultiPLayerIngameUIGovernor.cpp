@@ -221,8 +221,8 @@ void MultiPLayerIngameUIGovernor::showTurn() {
   using enum PlayerPanel::Turn;
   const GameManager& game = director();
   const float length = game.carromBoardScript->secondsOfTurn();
-  const bool begun = game.resetCarrommenScriptRef->isCarrommenSet,
-             isMine = game.handScriptRef->isCurrentPlayer;
+  const bool begun = game.resetCarrommenScriptRef->isCarrommenSet && game.carromBoardScript->hasBegun();
+  const bool isMine = game.handScriptRef->isCurrentPlayer;
   const auto far = isLocal() ? kPlaysHere : kPlaysElsewhere;
   mine_.showTurn(!begun ? kNotBegun : isMine ? kPlaysHere : kWaits, length);
   theirs_.showTurn(!begun ? kNotBegun : isMine ? kWaits : far, length);

@@ -148,6 +148,24 @@ TEST_F(MatchHudTest, TwoPeopleOnOneDeviceHaveColoursButNeitherChipsNorLevels) {
   }
 }
 
+TEST_F(MatchHudTest, BeforeTheFirstTurnNobodyIsToldToPlayAndTheFirstPlayersPanelStays) {
+  core().StartLocalGame("Ann", "Ben", MultiPlayerScreenState::FREESTYLE);
+  waitUntil([] { return shown("BaseImage"); });
+  struct Watch : Component {
+    int hidden = 0;
+    void onDisable() override { ++hidden; }
+  };
+  const Watch& watch = mine().add<Watch>();
+  waitUntil([] {
+    EXPECT_NE(says(theirs(), "Turn"), "YOUR TURN");
+    return slider().active();
+  });
+  frames(1);
+  EXPECT_EQ(says(mine(), "Turn"), "YOUR TURN");
+  EXPECT_EQ(watch.hidden, 0);
+  EXPECT_FALSE(theirs().active());
+}
+
 TEST_F(MatchHudTest, TheBackKeyClosesWhatLiesOverTheBoardBeforeItAsksToQuit) {
   sitDown();
   core().PdmList.push_back(make<PDMMessage>("Good luck", false, 1));
