@@ -162,7 +162,10 @@ void DialogManagerUI::showNoNetworkDialog(Words heading, Words description) {
   showDialog({description, spaced(heading), NO_NETWORK_DIALOG});
 }
 void DialogManagerUI::showNoNetworkAvaialbeDialog() {
-  showNoNetworkDialog("NO INTERNET", "You need to have a active internet connection for this feature");
+  std::string text = "You need to have a active internet connection for this feature";
+  if (Platform::get().phone.online() && !connected())
+    text += "\n\nThis device has a network, but the game's service doesn't answer just now.";
+  showNoNetworkDialog("NO INTERNET", text);
 }
 void DialogManagerUI::showWatchVideoTapjoyOnLooseMultiplayer(Words heading, Words description) {
   showDialog({description, spaced(heading), VIDEO_TAPJOY_ON_LOOSE});

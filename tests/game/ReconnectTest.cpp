@@ -197,6 +197,17 @@ TEST_F(ReconnectTest, ASilentServiceIsLoggedOutOfAndTriedAgain) {
   EXPECT_GT(core().chips(), 0);
 }
 
+TEST_F(ReconnectTest, TheRefusedLobbyTellsWhenItIsTheServiceThatIsMissing) {
+  refuseLogins(true);
+  cut();
+  for (const bool network : {true, false}) {
+    setNetwork(network);
+    navigator().OpenMultiplayerScreen();
+    EXPECT_THAT(dialog(), HasSubstr("NO INTERNET"));
+    EXPECT_EQ(dialog().find("service doesn't answer") != std::string::npos, network);
+  }
+}
+
 TEST_F(ReconnectTest, NoLoginDisturbsAGameOnThisDevice) {
   cut();
   core().StartLocalGame("Ann", "Bob", MultiPlayerScreenState::FREESTYLE);
