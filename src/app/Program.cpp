@@ -201,6 +201,7 @@ int play(const Options& options) {
   Window* window = nullptr;
   if (options.window) try {
       window = &engine.add<Window>("Carrom", options.width, options.height);
+      window->limitShape(4 / 3.f, 2.4f);  // those for which the screens are laid out
       window->paced = !stepped;
       window->hurried = options.speed > 0;
     } catch (const std::runtime_error& error) {

@@ -66,7 +66,16 @@ Window::~Window() {
 void Window::fitScreen() {
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(window_, &width, &height);
-  Engine::get().screen = {std::max(1, width), std::max(1, height)};
+  size_ = {std::max(1, width), std::max(1, height)};
+  const vec2 screen = glm::ceil(glm::min(size_, vec2(size_.y * widest_, size_.x / narrowest_)));
+  bars_ = glm::floor((size_ - screen) / 2.f);
+  Engine::get().screen = screen;
+}
+
+void Window::limitShape(float narrowest, float widest) {
+  narrowest_ = narrowest;
+  widest_ = widest;
+  fitScreen();
 }
 
 void Window::readInput() {
@@ -77,7 +86,7 @@ void Window::readInput() {
 void Window::take(const SDL_Event& event) {
   Engine& engine = Engine::get();
   const auto at = [&](auto x, auto y) {  // from the upper left corner
-    return vec2(static_cast<float>(x), engine.screen.y - static_cast<float>(y));
+    return vec2(static_cast<float>(x), size_.y - static_cast<float>(y)) - bars_;
   };
   switch (event.type) {
     case SDL_QUIT:
@@ -117,7 +126,7 @@ void Window::take(const SDL_Event& event) {
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
-      const vec2 place = at(event.tfinger.x * engine.screen.x, event.tfinger.y * engine.screen.y);
+      const vec2 place = at(event.tfinger.x * size_.x, event.tfinger.y * size_.y);
       if (event.type == SDL_FINGERDOWN) {
         int id = 1;
         while (
@@ -170,11 +179,38 @@ void Window::draw() {
 void Window::frameDone() {
   if (!drawsFrame_) return;
   takePictures();
+  if (bars_ != vec2(0)) moveToMiddle();
   if (!minimised_) SDL_GL_SwapWindow(window_);
   if (paced) waitForNext();
   const auto now = Clock::now();
   frameLength_ = std::chrono::duration<float>(now - shown_).count();
   shown_ = now;
+}
+
+// All is drawn in the lower left corner. No frame can be copied onto itself, so it goes by way of another.
+void Window::moveToMiddle() {
+  const vec2 screen = Engine::get().screen;
+  const glm::ivec2 size(screen), from(bars_), to = from + size;
+  if (spareFrame_ == 0) {
+    glGenFramebuffers(1, &spareFrame_);
+    glGenRenderbuffers(1, &spareColours_);
+  }
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, spareFrame_);
+  if (std::exchange(spareSize_, screen) != screen) {
+    glBindRenderbuffer(GL_RENDERBUFFER, spareColours_);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
+    glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, spareColours_);
+  }
+  glDisable(GL_SCISSOR_TEST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, spareFrame_);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glBlitFramebuffer(0, 0, size.x, size.y, from.x, from.y, to.x, to.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
 }
 
 void Window::waitForNext() {

@@ -27,6 +27,10 @@ class Window : public Module {
   void draw() override;       // clears the window
   void frameDone() override;  // shows the frame, then waits until the next one is due
 
+  // Holds the screen's width over its height between these. In a window of another shape the screen is as
+  // large as fits, and stands in the middle between black bars.
+  void limitShape(float narrowest, float widest);
+
   bool paced = true;  // false: frames follow each other as fast as the machine can
   // For a game that runs faster than it can be drawn: only a few frames a second are, and those of pictures.
   bool hurried = false;
@@ -41,11 +45,16 @@ class Window : public Module {
   using Clock = std::chrono::steady_clock;
   void take(const SDL_Event& event);
   void fitScreen();
+  void moveToMiddle();
   void takePictures();
   void waitForNext();
 
   SDL_Window* window_ = nullptr;
   void* context_ = nullptr;
+  float narrowest_ = 0.001f, widest_ = 1000;
+  vec2 size_{0}, bars_{0};  // in pixels: the whole window, and what lies left of and below the screen
+  unsigned spareFrame_ = 0, spareColours_ = 0;  // hold the screen while it is moved
+  vec2 spareSize_{0};
   std::map<std::int64_t, int> fingers_;  // touches by SDL's finger
   bool minimised_ = false, drawsFrame_ = true;
   std::vector<std::string> pictures_;
