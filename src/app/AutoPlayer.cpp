@@ -88,8 +88,9 @@ void AutoPlayer::follow(const CarromAnimations& item) {
 }
 
 Sequence AutoPlayer::run() {
-  while (!agreeToLogin()) co_await nextFrame();
-  co_await until(isWelcomed);
+  co_await until([] { return static_cast<bool>(MainApp::m_mainApp); });
+  subscriptions +=
+      core().OnActiveTableRetrieveSuccess.listen([this](const Jid& table) { unseated_ = table.IsEmpty(); });
   subscriptions += core().OnJoinPublicTableError.listen([this](const std::string& reason) {
     log("There is no table: " + reason);
     failed_ = true;
@@ -100,7 +101,10 @@ Sequence AutoPlayer::run() {
       match.OnUpdateUIOnNetworkEvent.listen([this](const CarromAnimations& item) { follow(item); });
   subscriptions +=
       match.OnShowGameTable.listen([this] { untoldTurn_ = CarromGame::getInstance()->turnNumber; });
-  co_await seconds(kMoment);  // a table from before may still stand
+  while (!agreeToLogin()) co_await nextFrame();
+  // A table from before may still stand, and asking for another would give its match away.
+  co_await until([this] { return isWelcomed() && (unseated_ || atTable()); });
+  co_await seconds(kMoment);
   if (!atTable() || !wish_.table.empty()) join();
   co_await until(atTable);
 

@@ -42,6 +42,7 @@ class AutoPlayer : public Component {
   int match_ = 1;
   int untoldTurn_ = 0;  // the one that runs at the table; none once the board has changed
   bool failed_ = false;
+  bool unseated_ = false;    // the service has said that the player sits at no table
   bool challenged_ = false;  // the opponent has asked for a rematch
 };
 

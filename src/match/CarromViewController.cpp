@@ -209,7 +209,9 @@ void CarromViewController::onEnable() {
   table_ += match.OnFastUpdateUIOnNetworkEvent.listen(
       [this](const CarromAnimations& item) { m_animationArray.push_front(item); });
   table_ += match.OnRemoveNetworkEvent.listen([this](Item kind) {
-    std::erase_if(m_animationArray, [kind](const CarromAnimations& item) { return item.m_event == kind && !isFirstTurn(item); });
+    std::erase_if(m_animationArray, [kind](const CarromAnimations& item) {
+      return item.m_event == kind && !isFirstTurn(item);
+    });
   });
   table_ += match.OnSyncCarromTable.listen([this](const std::string& text) { OnSyncCarromTable(text); });
   table_ += match.OnBlockChatListened.listen(

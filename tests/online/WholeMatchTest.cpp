@@ -110,8 +110,10 @@ TEST_F(WholeMatchTest, AMatchGoesOnAfterLostConnectionsAndAGameThatWasKilled) {
   ASSERT_TRUE(reach(*bob, 6)) << bob->said();
   bob->signal(SIGKILL);
   bob->end();
+  service.run([this] { service.delay = 100ms; });  // the old table is told of late
   const auto again = play("bob", "blackandwhite", 1);
-  ASSERT_TRUE(reach(*again, 6)) << again->said();
+  ASSERT_TRUE(reach(*again, 6)) << again->said() << ann->said();
+  service.run([this] { service.delay = 0ms; });
   const int later = shots + 3;
   ASSERT_TRUE(reach(*again, later)) << again->said();
   ASSERT_TRUE(reach(*ann, later)) << ann->said();
