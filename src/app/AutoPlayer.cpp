@@ -25,8 +25,6 @@ namespace {
 
 constexpr float kMoment = 1.5f;  // seconds that a player takes to make up their mind
 
-MainApp& core() { return *MainApp::m_mainApp; }
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 bool atTable() { return CarromGame::getInstance() != nullptr; }
 bool showsResult() { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; }
 

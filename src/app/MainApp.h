@@ -476,4 +476,7 @@ class MainApp : public Component {
   std::unique_ptr<CarromJabber> m_jabber;  // the last, as its thread fills the queue
 };
 
+// Throws before the shell has started it.
+inline MainApp& core() { return *MainApp::m_mainApp; }
+
 }  // namespace carrom

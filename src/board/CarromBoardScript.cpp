@@ -66,13 +66,6 @@ void setSolid(const Body& body, bool solid) { body.object().get<CapsuleCollider>
 // Samples come from outside.
 vec3 held(vec3 sample) { return glm::clamp(sample, vec3(-kBoardHalf), vec3(kBoardHalf)); }
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
-
-void notify(const std::string& text, inGameNotificationEnum kind = inGameNotificationEnum::TEXT_NOTIFY) {
-  const auto& shell = MainApplication::mApp;
-  if (shell && shell->popUpScript) shell->popUpScript->ShowInGameNotification(text, kind);
-}
-
 }  // namespace
 
 bool CarromBoardScript::isPiece(const Body& body) { return body.object().tag != tags::kStriker; }
@@ -455,7 +448,7 @@ void CarromBoardScript::setFirstTurn(bool retainShot) {
   } else {
     handScriptRef->offerRotation(false);
   }
-  if (!GameManager::isFreestyle) notify(retainShot ? "You Are white" : "You Are Black");
+  if (!GameManager::isFreestyle) showNotice(retainShot ? "You Are white" : "You Are Black");
   turnView(CarromGame::getInstance()->CameraAngle);
 }
 
@@ -532,9 +525,9 @@ void CarromBoardScript::OnScoreUpdateListner(const ScoreUpdateStruct& update) {
   if (table) table->foulCaromman.clear();
   SyncCarrommneToCurrentState();
   if (update.foulText == "%d")
-    notify("", inGameNotificationEnum::QUEEN_NOTIFY);
+    showNotice("", inGameNotificationEnum::QUEEN_NOTIFY);
   else if (!update.foulText.empty())
-    notify(update.foulText);
+    showNotice(update.foulText);
   endReplay();
 
   for (const PlayerInformation& player : update.playerInfo) {

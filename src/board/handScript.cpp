@@ -48,8 +48,6 @@ constexpr float kHandFromStriker = 8.822f;  // while the opponent's striker slid
 constexpr int kOpponentSeat = 2;
 constexpr float kTimeToHint = 3;  // seconds
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
-
 bool levelOnScreen() {
   const auto screen = navigator().currentScreen;
   return screen == screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN ||

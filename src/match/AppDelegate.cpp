@@ -24,9 +24,8 @@ using enum screenItendifier;
 constexpr int kMainScene = 1;
 constexpr const char* kGameController = "GameController(Clone)";  // carries app shell and table controller
 
-Ref<ScreenSwitcherScript> navigator() { return MainApplication::screenSwitcher; }
 bool shows(const std::vector<screenItendifier>& screens) {
-  const auto current = navigator() ? navigator()->currentScreen : MAIN_SCREEN;
+  const auto current = MainApplication::screenSwitcher ? navigator().currentScreen : MAIN_SCREEN;
   return std::find(screens.begin(), screens.end(), current) != screens.end();
 }
 
@@ -101,10 +100,10 @@ void AppDelegate::showCarromTable() {
   using enum ETableState;
   switch (game_->tableState_) {
     case eTBLStateWaitForPlayer:
-      if (!shows({SEARCH_OPPONENT_MODE_SCREEN, MATCH_MAKING_SCREEN})) navigator()->onOpponentFound(false);
+      if (!shows({SEARCH_OPPONENT_MODE_SCREEN, MATCH_MAKING_SCREEN})) navigator().onOpponentFound(false);
       break;
     case eTBLStateShowInfo:
-      navigator()->onOpponentFound(true);
+      navigator().onOpponentFound(true);
       break;
     case eTBLStateWaitingForTurn:
     case eTBLStateReset:
@@ -116,7 +115,7 @@ void AppDelegate::showCarromTable() {
     case eTBLStateResults:
     case eTBLStateDestroy:
     case eTBLStateRematch:
-      if (!shows({REMATCH_SCREEN})) navigator()->SwitchToRematchScreen();
+      if (!shows({REMATCH_SCREEN})) navigator().SwitchToRematchScreen();
       break;
   }
 }
@@ -131,7 +130,7 @@ void AppDelegate::launchGame() {
     controller->OnOpponentFound();
     controller->setCarromGame(*game_);
   } else {
-    navigator()->onOpponentFound(true);
+    navigator().onOpponentFound(true);
   }
 }
 
@@ -150,14 +149,14 @@ void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
   }
   if (CarromGame::getInstance()) {
     disableTableController();
-    if (!navigator())
+    if (!MainApplication::screenSwitcher)
       loadScene(kMainScene);
     else if (matches && tableId == kLocalTableId)
-      navigator()->SwitchToLocalMultiplayer();
+      navigator().SwitchToLocalMultiplayer();
     else
-      navigator()->SwitchToOnGameModeScreen();
-  } else if (navigator()) {
-    navigator()->showPreviousScreenFromMatchMaking();
+      navigator().SwitchToOnGameModeScreen();
+  } else if (MainApplication::screenSwitcher) {
+    navigator().showPreviousScreenFromMatchMaking();
   }
   if (!toJoinTableId_.IsEmpty()) MainApp::m_mainApp->replyInviteToPrivateTable(toJoinTableId_.Str(), true);
 }
@@ -187,8 +186,8 @@ void AppDelegate::hideCarromTable(const std::string& msg, const std::string& rea
   }
   if (!reason.empty())
     withDialogs([&](DialogManagerUI& dialogs) { dialogs.showConnectionErrorDialog(reason, false); });
-  else if (MainApplication::mApp && MainApplication::mApp->popUpScript)
-    MainApplication::mApp->popUpScript->ShowInGameNotification("", inGameNotificationEnum::OPPONENT_LEFT);
+  else
+    showNotice("", inGameNotificationEnum::OPPONENT_LEFT);
 }
 
 void AppDelegate::PlayAgain() {
@@ -326,8 +325,8 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
 
   if (const auto notice = notices.find(message); notice != notices.end())
     showMessageNotification(fill(notice->second, {std::to_string(chips), std::to_string(diamonds)}));
-  else if (message.empty() && navigator() && !shows(kBusyScreens))
-    navigator()->SwitchToPromoScreen();
+  else if (message.empty() && MainApplication::screenSwitcher && !shows(kBusyScreens))
+    navigator().SwitchToPromoScreen();
   OnUpdateMoneyReceived();
 }
 

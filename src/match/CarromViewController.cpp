@@ -34,11 +34,6 @@ std::int64_t replayTime(float seconds) {
   return seconds > 0 ? static_cast<std::int64_t>(std::min(seconds, kLongestReplay)) * 1000 : 0;
 }
 
-void notice(const std::string& text, inGameNotificationEnum kind) {
-  if (MainApplication::mApp && MainApplication::mApp->popUpScript)
-    MainApplication::mApp->popUpScript->ShowInGameNotification(text, kind);
-}
-
 // The table doesn't wait for a slow device: its first turns may come while the players are still being
 // introduced here, or the pieces set out.
 bool boardIsComing() {
@@ -130,7 +125,7 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
        {[](Me& me, const Payload& winner) { me.setWinner(get<WinnerReceivedStruct>(winner)); }}},
       {Item::BACK_TO_LOBBY_RECEIVED, {[](Me& me, const Payload&) { me.onBackToLobbyPressed(); }}},
       {Item::ANIMATE_PLAY_AGAIN_RECEIVED, {[](Me&, const Payload&) {
-         notice("Opponent wants to play again.", inGameNotificationEnum::PLAY_AGAIN);
+         showNotice("Opponent wants to play again.", inGameNotificationEnum::PLAY_AGAIN);
        }}},
       {Item::ANIMATE_BUY_CHIPS_RECEIVED, {[](Me&, const Payload& item) {
          MainApp::m_mainApp->getAppDelegate().showMessageNotification(get<PlayerInfoInside>(item).MSG);
@@ -247,7 +242,7 @@ void CarromViewController::OnOpponentFound() { MainApplication::screenSwitcher->
 void CarromViewController::onBackToLobbyPressed() {
   if (MainApplication::mApp && MainApplication::mApp->popUpScript)
     MainApplication::mApp->popUpScript->ImediateDisablePlayAgain();
-  notice("", inGameNotificationEnum::OPPONENT_LEFT);
+  showNotice("", inGameNotificationEnum::OPPONENT_LEFT);
   if (CarromGame* game = CarromGame::getInstance()) game->destroy();
   setEnabled(false);
 
@@ -264,7 +259,7 @@ void CarromViewController::playerInformation(const std::string& player) {
 }
 
 void CarromViewController::OnSyncCarromTable(const std::string& text) {
-  notice(text, inGameNotificationEnum::TEXT_NOTIFY);
+  showNotice(text);
   if (const auto board = getStrikerBehaviorScript()) board->syncCarrommenState();
 }
 
@@ -278,7 +273,7 @@ void CarromViewController::OnBlockChatListened(bool isBlocked, const std::string
     if (isBlocked) game->chatBlockMsg = text;
   }
   game->updateChatBlockMsg();
-  notice(text, inGameNotificationEnum::TEXT_NOTIFY);
+  showNotice(text);
   if (const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor) hud->OnChatBlockSuccess();
 }
 

@@ -28,9 +28,7 @@ using FriendType = OutGameParent::FriendType;
 
 constexpr int kFaceFrames = 11, kFaces = 7;  // each face that goes by during the search is shown so long
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 OutGameParent& match() { return *OutGameParent::m_OutGameParent; }
-MainApp& core() { return *MainApp::m_mainApp; }
 bool isLocal() { return MainApp::m_mainApp && core().bIsLocalServer; }
 double bet() { return static_cast<double>(match().BetAmount); }
 

@@ -27,7 +27,6 @@ constexpr std::size_t kLongestLine = 128;  // of chat, in characters
 
 const RuleSet* rules() { return findRuleSet(&RuleSet::word, std::string_view(GameManager::gameMode)); }
 int target() { return rules() ? rules()->target : 0; }
-MainApp& core() { return *MainApp::m_mainApp; }
 bool isLocal() { return MainApp::m_mainApp && core().bIsLocalServer; }
 GameManager& director() { return *MainApplication::screenSwitcher->gameManagerScript; }
 

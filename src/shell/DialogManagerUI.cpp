@@ -114,7 +114,6 @@ DialogContent contentOf(const Record& record, DialogManagerUI& dialogs) {
 
 std::string spaced(const std::string& heading) { return "  " + heading + "  "; }
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 bool underAlert() { return navigator().GetAlertScreenState() == AlertScreenState::ALERT; }
 bool onLevel() {
   const auto screen = navigator().currentScreen;

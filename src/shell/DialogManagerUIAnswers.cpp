@@ -22,7 +22,6 @@ using enum DialogManagerUI::dialogType;
 using enum DialogManagerUI::ButtonType;
 using enum screenItendifier;
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 Analytics& analytics() { return *Platform::get().analytics; }
 
 void leaveTutorial() {

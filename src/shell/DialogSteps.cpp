@@ -21,7 +21,6 @@ namespace {
 
 using enum screenItendifier;
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 Analytics& analytics() { return *Platform::get().analytics; }
 
 // For a level whose mode has no description in the level file.

@@ -98,9 +98,8 @@ void MainActivity::invitationFailed(const std::string& reason) {
     const CarromGame* table = CarromGame::getInstance();
     if (!reason.empty() && table && table->myPlayer()) navigator.LeaveTable();
     tableFailed(reason);
-  } else if (const auto bars = MainApplication::mApp->popUpScript) {
-    bars->ShowInGameNotification(reason == "buy_chips" ? "You have too few chips for that table." : reason,
-                                 inGameNotificationEnum::TEXT_NOTIFY);
+  } else {
+    showNotice(reason == "buy_chips" ? "You have too few chips for that table." : reason);
   }
 }
 

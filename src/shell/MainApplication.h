@@ -92,4 +92,7 @@ class MainApplication : public Component {
   std::string shownMessage_;
 };
 
+// Throws while there are no screens.
+inline ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
+
 }  // namespace carrom

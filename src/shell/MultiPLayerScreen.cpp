@@ -15,7 +15,6 @@ namespace {
 
 using Slide = MultiPLayerScreen::Slide;
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 OutGameParent& setUp() { return *OutGameParent::m_OutGameParent; }
 
 void slideIn(const Slide& slide) {

@@ -15,7 +15,6 @@
 namespace carrom {
 namespace {
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 AppSettings& settings() { return AppSettings::Instance(); }
 Handle<CurrentUser> user() { return MainApp::m_mainApp ? MainApp::m_mainApp->CurrentUser : nullptr; }
 

@@ -19,7 +19,6 @@ namespace {
 
 using Page = ProfileScreenUI::Page;
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 bool tourneysRun() { return MainApp::m_mainApp && MainApp::m_mainApp->isTourneyActive; }
 
 void scaleIn(Object& button) {

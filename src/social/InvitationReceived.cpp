@@ -27,8 +27,6 @@ using enum inGameNotificationEnum;
 
 constexpr float kShown = 3, kBetweenScores = 1;  // seconds
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
-
 bool inTourney() { return navigator().currentScreen == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY; }
 
 bool isMyTurnInAMatch() {
@@ -303,6 +301,11 @@ void InvitationReceived::showScore(const std::string& text) {
 void InvitationReceived::cashTourneyNotification(const std::string& text, const std::string&) {
   cashTourneyNotify.push_back(text);
   dropDownQueue.push_back(CASH_TOURNEY_NOTIFICATION);
+}
+
+void showNotice(const std::string& text, inGameNotificationEnum kind) {
+  const auto& shell = MainApplication::mApp;
+  if (shell && shell->popUpScript) shell->popUpScript->ShowInGameNotification(text, kind);
 }
 
 }  // namespace carrom

@@ -120,4 +120,7 @@ class InvitationReceived : public Component {
   Subscriptions core_;
 };
 
+// A notice of the match; nothing while there are no bars.
+void showNotice(const std::string& text, inGameNotificationEnum kind = inGameNotificationEnum::TEXT_NOTIFY);
+
 }  // namespace carrom

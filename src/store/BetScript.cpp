@@ -18,7 +18,6 @@ namespace {
 
 constexpr std::int64_t kHighestBet = std::numeric_limits<std::int64_t>::max() / 2;  // the pot is twice that
 
-ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 OutGameParent& setUp() { return *OutGameParent::m_OutGameParent; }
 AppDelegate& stakes() { return MainApp::m_mainApp->getAppDelegate(); }
 
