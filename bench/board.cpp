@@ -1,8 +1,8 @@
 // How much faster a break shot is simulated, from the stroke to rest, than it plays.
 #include <benchmark/benchmark.h>
 
-#include "engine/Time.h"
-#include "tests/game/Table.h"
+#include "engine/scene/Time.h"
+#include "game/Table.h"
 
 using namespace carrom;
 

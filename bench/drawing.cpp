@@ -6,10 +6,10 @@
 
 #include "board/BoardLayout.h"
 #include "board/BoardLook.h"
-#include "engine/Renderer.h"
-#include "engine/Theme.h"
-#include "engine/Widgets.h"
-#include "engine/Window.h"
+#include "engine/drawing/Renderer.h"
+#include "engine/system/Window.h"
+#include "engine/widgets/Widgets.h"
+#include "ui/Theme.h"
 
 using namespace engine;
 

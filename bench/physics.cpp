@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "tests/game/BareBoard.h"
+#include "game/BareBoard.h"
 
 using namespace carrom;
 

@@ -4,10 +4,10 @@
 
 #include <iostream>
 
-#include "engine/Input.h"
-#include "engine/Theme.h"
-#include "engine/Widgets.h"
-#include "engine/Window.h"
+#include "engine/system/Input.h"
+#include "engine/system/Window.h"
+#include "engine/widgets/Widgets.h"
+#include "ui/Theme.h"
 
 using namespace engine;
 

@@ -8,7 +8,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "server/GameService.h"
 #include "server/StandardAnswers.h"
 

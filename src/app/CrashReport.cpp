@@ -2,7 +2,7 @@
 
 #include "base/CrashLog.h"
 #include "base/Log.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "platform/Platform.h"
 
 namespace carrom {

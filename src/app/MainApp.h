@@ -10,7 +10,6 @@
 #include "app/JabberEvent.h"
 #include "app/LedgerUploads.h"
 #include "app/ReconnectTimers.h"
-#include "app/Script.h"
 #include "app/VCardManager.h"
 #include "match/AppDelegate.h"
 #include "match/LocalGameServer.h"
@@ -20,6 +19,7 @@
 #include "records/TableRecords.h"
 #include "records/TourneyRecords.h"
 #include "rules/RuleSet.h"
+#include "ui/Script.h"
 
 namespace engine {
 struct Material;

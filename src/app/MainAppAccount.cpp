@@ -1,12 +1,12 @@
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
 #include "base/Text.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
 #include "service/CarromJabber.h"
-#include "shell/OutGameParent.h"
+#include "shell/navigation/OutGameParent.h"
 
 // What the service says outside any table: money, switches, defaults and notices.
 namespace carrom {

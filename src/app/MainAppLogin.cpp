@@ -5,7 +5,7 @@
 #include "app/ShellAccess.h"
 #include "base/Text.h"
 #include "campaign/XMLHelper.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"

@@ -1,7 +1,7 @@
 #include "app/CrashReport.h"
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
-#include "engine/Tween.h"
+#include "engine/widgets/Tween.h"
 #include "records/DeviceHelper.h"
 #include "scene/GameManager.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogManagerUI.h"
 
 // What the core and the match owner ask of the screens. Results may come before there are any.
 namespace carrom {

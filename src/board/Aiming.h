@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/Script.h"
+#include "ui/Script.h"
 
 // The arithmetic of a shot, seen from above: directions are degrees from the x axis towards the z axis.
 namespace carrom {

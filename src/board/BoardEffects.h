@@ -2,11 +2,11 @@
 
 #include <array>
 
-#include "app/Script.h"
-#include "engine/Physics.h"
-#include "engine/Picture.h"
-#include "engine/Slider.h"
-#include "engine/Tween.h"
+#include "engine/physics/Physics.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Tween.h"
+#include "ui/Script.h"
 
 // Small things that move or take colours around the board, each on the object that it changes.
 namespace carrom {

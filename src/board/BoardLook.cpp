@@ -7,12 +7,12 @@
 
 #include "board/BoardSize.h"
 #include "board/Pieces.h"
-#include "engine/Camera.h"
-#include "engine/Lamp.h"
-#include "engine/Physics.h"
-#include "engine/Picture.h"
-#include "engine/Resource.h"
-#include "engine/Text.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Lamp.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Resource.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Text.h"
 
 namespace carrom {
 namespace {

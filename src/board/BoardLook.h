@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Visible.h"
+#include "engine/drawing/Visible.h"
 
 namespace carrom {
 

@@ -4,7 +4,7 @@
 
 #include "board/GotiData.h"
 #include "board/StrikerBehaviorNew.h"
-#include "engine/Physics.h"
+#include "engine/physics/Physics.h"
 #include "records/TableRecords.h"
 
 namespace carrom {

@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "app/Script.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Camera.h"
-#include "engine/Tween.h"
+#include "engine/drawing/Camera.h"
+#include "engine/widgets/Tween.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

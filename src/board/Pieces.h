@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "app/Script.h"
 #include "rules/Judge.h"
+#include "ui/Script.h"
 
 // How the things on the board are told apart: a piece by its object's name, which is its number, and its kind
 // by the tag.

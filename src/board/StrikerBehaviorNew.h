@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/Script.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

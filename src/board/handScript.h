@@ -3,9 +3,9 @@
 #include "board/AimFoul.h"
 #include "board/CarromBoardScript.h"
 #include "board/Relay.h"
-#include "engine/Camera.h"
-#include "engine/Input.h"
-#include "engine/Visible.h"
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Visible.h"
+#include "engine/system/Input.h"
 
 namespace carrom {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "app/Script.h"
-#include "engine/Physics.h"
+#include "engine/physics/Physics.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

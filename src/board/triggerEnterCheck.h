@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Physics.h"
+#include "engine/physics/Physics.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Script.h"
 #include "base/Missing.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

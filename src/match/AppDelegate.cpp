@@ -10,9 +10,9 @@
 #include "rules/RuleSet.h"
 #include "scene/GameManager.h"
 #include "scene/MatchMakingScriptNew.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
-#include "shell/OutGameParent.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/navigation/OutGameParent.h"
 #include "social/InvitationReceived.h"
 #include "tourney/CashTourneyCampaignManager.h"
 

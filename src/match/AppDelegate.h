@@ -3,11 +3,11 @@
 #include <map>
 #include <string_view>
 
-#include "app/Script.h"
 #include "match/MatchRecords.h"
 #include "records/CampaignRecords.h"
 #include "records/PlayerRecords.h"
 #include "records/ServiceRecords.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

@@ -8,7 +8,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "records/AppData.h"
-#include "shell/OutGameParent.h"
+#include "shell/navigation/OutGameParent.h"
 
 namespace carrom {
 namespace {

@@ -12,8 +12,8 @@
 #include "records/AppData.h"
 #include "scene/GameManager.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogManagerUI.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {

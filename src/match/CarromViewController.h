@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "app/Script.h"
 #include "match/MatchRecords.h"
 #include "records/ServiceRecords.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

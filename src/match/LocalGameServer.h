@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/Script.h"
 #include "records/TableRecords.h"
 #include "rules/Judge.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

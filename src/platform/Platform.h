@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 #include "platform/Phone.h"
 
 namespace carrom {

@@ -1,7 +1,7 @@
 #include "records/AppData.h"
 
 #include "base/Settings.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "records/DeviceHelper.h"
 
 namespace carrom {

@@ -4,7 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "records/AppData.h"
 
 namespace carrom {

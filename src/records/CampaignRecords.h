@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Missing.h"
 #include "base/Notifying.h"
 
 // The single-player campaign: worlds, their levels with goals, limits and the pieces at the start, and the

@@ -5,7 +5,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 
 namespace carrom {
 namespace {

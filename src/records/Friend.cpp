@@ -2,7 +2,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "engine/Assets.h"
+#include "engine/system/Assets.h"
 #include "records/FriendStore.h"
 
 namespace carrom {

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/Component.h"
+#include "engine/scene/Component.h"
 #include "records/ServiceRecords.h"
 
 // Places where a phone's own services would come in. They do nothing here.

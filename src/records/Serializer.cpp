@@ -7,7 +7,7 @@
 #include <unordered_map>
 
 #include "base/Log.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "records/CampaignRecords.h"
 #include "records/Friend.h"
 #include "records/ObjectGraph.h"

@@ -1,7 +1,7 @@
 #include "scene/CameraController.h"
 
 #include "board/PerspectiveSwitcher.h"
-#include "engine/Curve.h"
+#include "engine/scene/Curve.h"
 
 namespace carrom {
 

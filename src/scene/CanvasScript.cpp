@@ -1,13 +1,13 @@
 #include "scene/CanvasScript.h"
 
-#include "engine/Sound.h"
-#include "engine/Text.h"
+#include "engine/system/Sound.h"
+#include "engine/widgets/Text.h"
 #include "records/AppSettings.h"
 #include "scene/MatchMakingScriptNew.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
-#include "shell/OutGameUIGoverner.h"
 #include "shell/SoundManager.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/navigation/OutGameUIGoverner.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/ScreenSwitcherScript.h"
+#include "shell/navigation/ScreenSwitcherScript.h"
 
 namespace engine {
 class SoundSource;

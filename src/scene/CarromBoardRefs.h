@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Script.h"
 #include "records/AppSettings.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

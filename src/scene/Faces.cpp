@@ -1,10 +1,10 @@
 #include "scene/Faces.h"
 
 #include "app/MainApp.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
 #include "match/CarromGame.h"
-#include "shell/LobbyParts.h"
 #include "shell/MainApplication.h"
+#include "shell/lobby/LobbyParts.h"
 
 namespace carrom {
 

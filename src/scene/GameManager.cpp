@@ -17,8 +17,8 @@
 #include "records/TimeHelper.h"
 #include "scene/CameraController.h"
 #include "scene/SinglePLayerUIGovernor.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogManagerUI.h"
 #include "tourney/CashTourneyCampaignManager.h"
 
 namespace carrom {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Slider.h"
-#include "engine/Text.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Text.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

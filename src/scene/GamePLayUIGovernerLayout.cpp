@@ -1,8 +1,7 @@
 #include "scene/GamePLayUIGovernerLayout.h"
 
 #include "board/BoardEffects.h"
-#include "engine/Sound.h"
-#include "engine/Theme.h"
+#include "engine/system/Sound.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "scene/ListOfCommonIngameEle.h"
@@ -11,7 +10,8 @@
 #include "scene/RowPanel.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 

@@ -2,10 +2,10 @@
 
 #include "app/MainApp.h"
 #include "platform/Platform.h"
-#include "shell/DialogManagerUI.h"
-#include "shell/LobbyParts.h"
 #include "shell/MainApplication.h"
-#include "shell/OutGameParent.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/lobby/LobbyParts.h"
+#include "shell/navigation/OutGameParent.h"
 
 namespace carrom {
 

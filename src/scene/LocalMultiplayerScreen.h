@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/TextInput.h"
+#include "engine/widgets/TextInput.h"
 #include "rules/RuleSet.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

@@ -1,7 +1,7 @@
 #include "scene/Faces.h"
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/VersusLayout.h"
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
 
 namespace carrom {
 

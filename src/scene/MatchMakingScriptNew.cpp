@@ -9,13 +9,13 @@
 #include "scene/Faces.h"
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
-#include "shell/DialogManagerUI.h"
-#include "shell/LobbyParts.h"
 #include "shell/MainApplication.h"
-#include "shell/MultiPLayerScreen.h"
-#include "shell/OutGameParent.h"
 #include "shell/SoundManager.h"
 #include "shell/Tweeners.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/lobby/LobbyParts.h"
+#include "shell/lobby/MultiPLayerScreen.h"
+#include "shell/navigation/OutGameParent.h"
 
 namespace carrom {
 

@@ -1,8 +1,8 @@
-#include "engine/Sound.h"
+#include "engine/system/Sound.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "scene/VersusLayout.h"
-#include "shell/Tap.h"
 #include "shell/Tweeners.h"
+#include "shell/navigation/Tap.h"
 
 namespace carrom {
 

@@ -6,8 +6,8 @@
 #include "board/StrikerBehaviorNew.h"
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
-#include "engine/Sound.h"
-#include "engine/Text.h"
+#include "engine/system/Sound.h"
+#include "engine/widgets/Text.h"
 #include "match/CarromGame.h"
 #include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
@@ -17,7 +17,7 @@
 #include "scene/RowPanel.h"
 #include "scene/profileScript.h"
 #include "shell/MainApplication.h"
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
 
 namespace carrom {
 

@@ -1,10 +1,10 @@
 #include "scene/MultiPLayerIngameUIGovernorLayout.h"
 
-#include "engine/Theme.h"
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "scene/profileScript.h"
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/Theme.h"
 #include "scene/RowPanel.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 

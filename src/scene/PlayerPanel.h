@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
+#include "ui/Script.h"
 
 namespace engine {
 class Picture;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/Text.h"
+#include "engine/widgets/Text.h"
 
 namespace carrom {
 

@@ -1,6 +1,6 @@
 #include "board/BoardEffects.h"
-#include "engine/Theme.h"
 #include "scene/RowPanel.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 

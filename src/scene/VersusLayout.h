@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/LobbyParts.h"
+#include "shell/lobby/LobbyParts.h"
 
 // Two players face each other: seat 0 on the left in teal, seat 1 on the right in red.
 namespace carrom {

@@ -1,8 +1,8 @@
 #include "scene/profileScript.h"
 
 #include "app/MainApp.h"
-#include "engine/Picture.h"
-#include "engine/Text.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Text.h"
 #include "match/CarromGame.h"
 #include "records/NumberFormatter.h"
 #include "scene/Faces.h"

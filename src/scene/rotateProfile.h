@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "app/Script.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "base/Log.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "service/ConnectionTasks.h"
 #include "service/DebugLog.h"
 #include "service/Dispatch.h"

@@ -1,6 +1,6 @@
 #include "shell/ColorData.h"
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 
 namespace carrom {
 

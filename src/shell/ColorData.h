@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Picture.h"
-#include "engine/Text.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Text.h"
 
 namespace carrom {
 

@@ -2,12 +2,12 @@
 
 #include "app/MainApp.h"
 #include "base/Text.h"
-#include "engine/Theme.h"
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
 #include "shell/MainApplication.h"
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 namespace {

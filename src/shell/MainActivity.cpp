@@ -4,9 +4,9 @@
 #include "match/CarromGame.h"
 #include "records/DeviceHelper.h"
 #include "service/CarromJabber.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
-#include "shell/mainMenuScriptNew.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/lobby/mainMenuScriptNew.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "app/Script.h"
 #include "base/Jid.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

@@ -6,8 +6,8 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "engine/Storage.h"
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
+#include "engine/system/Storage.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
 #include "platform/Platform.h"
@@ -19,9 +19,9 @@
 #include "records/TimeHelper.h"
 #include "scene/CanvasScript.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/LoginActivity.h"
 #include "shell/SoundManager.h"
+#include "shell/dialogs/DialogManagerUI.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {

@@ -2,7 +2,7 @@
 
 #include "records/Friend.h"
 #include "records/ServiceRecords.h"
-#include "shell/ScreenSwitcherScript.h"
+#include "shell/navigation/ScreenSwitcherScript.h"
 
 namespace carrom {
 

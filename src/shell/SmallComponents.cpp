@@ -1,10 +1,10 @@
 #include "shell/SmallComponents.h"
 
-#include "engine/Camera.h"
-#include "engine/Input.h"
-#include "engine/Particles.h"
-#include "engine/Physics.h"
-#include "engine/Touchable.h"
+#include "engine/drawing/Camera.h"
+#include "engine/physics/Physics.h"
+#include "engine/system/Input.h"
+#include "engine/widgets/Particles.h"
+#include "engine/widgets/Touchable.h"
 #include "scene/CameraController.h"
 #include "shell/MainApplication.h"
 

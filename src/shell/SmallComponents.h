@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "app/Script.h"
+#include "ui/Script.h"
 
 // Little helpers that a scene may put on its cameras, panels and buttons.
 namespace carrom {

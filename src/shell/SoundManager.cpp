@@ -3,9 +3,9 @@
 #include <array>
 #include <cstdlib>
 
-#include "app/Script.h"
 #include "base/Log.h"
 #include "records/AppSettings.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

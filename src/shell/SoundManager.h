@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/Sound.h"
+#include "engine/system/Sound.h"
 #include "records/Singleton.h"
 
 namespace carrom {

@@ -1,6 +1,6 @@
 #include "shell/SplashScreen.h"
 
-#include "engine/Sound.h"
+#include "engine/system/Sound.h"
 
 namespace carrom {
 

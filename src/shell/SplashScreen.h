@@ -1,9 +1,9 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Picture.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/Tween.h"
+#include "ui/Script.h"
 
 // What is seen before the main scene is there.
 namespace carrom {

@@ -1,7 +1,7 @@
-#include "engine/Theme.h"
 #include "scene/GameManagerLayout.h"
 #include "shell/SoundManager.h"
 #include "shell/SplashScreen.h"
+#include "ui/Theme.h"
 
 // Six pieces slide together on a round board, and the queen falls into their middle.
 namespace carrom {

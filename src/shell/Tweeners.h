@@ -2,9 +2,9 @@
 
 #include <vector>
 
-#include "app/Script.h"
-#include "engine/Text.h"
-#include "engine/Tween.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/Tween.h"
+#include "ui/Script.h"
 
 // The game's own tweens. `Begin` plays the one of an object from where it stands, and adds it if need be.
 namespace carrom {

@@ -3,9 +3,9 @@
 #include <deque>
 #include <string>
 
-#include "app/Script.h"
-#include "engine/Text.h"
+#include "engine/widgets/Text.h"
 #include "records/ServiceRecords.h"
+#include "ui/Script.h"
 
 namespace carrom {
 

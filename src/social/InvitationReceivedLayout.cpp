@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
 
 namespace carrom {

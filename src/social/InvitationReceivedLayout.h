@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/Script.h"
-#include "engine/Theme.h"
+#include "ui/Script.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 

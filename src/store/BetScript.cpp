@@ -7,11 +7,11 @@
 #include "base/Text.h"
 #include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
-#include "shell/MultiPLayerScreen.h"
-#include "shell/OutGameParent.h"
-#include "shell/Tap.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/lobby/MultiPLayerScreen.h"
+#include "shell/navigation/OutGameParent.h"
+#include "shell/navigation/Tap.h"
 
 namespace carrom {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/LobbyParts.h"
+#include "shell/lobby/LobbyParts.h"
 
 namespace carrom {
 

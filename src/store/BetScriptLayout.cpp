@@ -1,4 +1,4 @@
-#include "shell/Tap.h"
+#include "shell/navigation/Tap.h"
 #include "store/BetScript.h"
 
 namespace carrom {
@@ -45,7 +45,7 @@ void buildBetScreen(Object& panel) {
   screen.MyChips = chipsCounter(panel);
 
   Object& card =
-      engine::panel(column(panel, "Middle", 560, 96, kHeaderHeight + 6), "Card", filling(), kDialogCorner);
+      carrom::panel(column(panel, "Middle", 560, 96, kHeaderHeight + 6), "Card", filling(), kDialogCorner);
   Object& amounts = group(card, "Amounts", acrossTop(kAmountsHeight, 18, 18));
   const Amount bet = addAmount(amounts, "BetAmount", 0, kCream),
                win = addAmount(amounts, "WinAmount", 1, kSaffron);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/Screens.h"
+#include "shell/navigation/Screens.h"
 
 namespace carrom {
 

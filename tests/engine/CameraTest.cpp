@@ -1,8 +1,8 @@
-#include "engine/Camera.h"
+#include "engine/drawing/Camera.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 using engine::Camera;
 using engine::vec2;

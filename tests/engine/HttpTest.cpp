@@ -1,4 +1,4 @@
-#include "engine/Http.h"
+#include "engine/system/Http.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
@@ -10,8 +10,8 @@
 #include <thread>
 
 #include "TemporaryFolder.h"
-#include "engine/Engine.h"
-#include "engine/Storage.h"
+#include "engine/scene/Engine.h"
+#include "engine/system/Storage.h"
 
 using namespace engine;
 using Failure = HttpReply::Failure;

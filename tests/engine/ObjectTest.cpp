@@ -1,9 +1,9 @@
-#include "engine/Object.h"
+#include "engine/scene/Object.h"
 
 #include <gtest/gtest.h>
 
 #include "base/Log.h"
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 using namespace engine;
 

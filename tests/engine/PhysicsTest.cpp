@@ -1,4 +1,4 @@
-#include "engine/Physics.h"
+#include "engine/physics/Physics.h"
 
 #include <gtest/gtest.h>
 

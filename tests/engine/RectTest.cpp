@@ -1,8 +1,8 @@
-#include "engine/Rect.h"
+#include "engine/scene/Rect.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 using namespace engine;
 

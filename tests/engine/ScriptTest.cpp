@@ -3,13 +3,13 @@
 #include "TemporaryFolder.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Input.h"
-#include "engine/ScriptRunner.h"
-#include "engine/Storage.h"
-#include "engine/Text.h"
-#include "engine/Widgets.h"
+#include "engine/system/Input.h"
+#include "engine/system/ScriptRunner.h"
+#include "engine/system/Storage.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/Widgets.h"
 
 using namespace engine;
 

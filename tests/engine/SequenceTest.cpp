@@ -1,8 +1,8 @@
-#include "engine/Sequence.h"
+#include "engine/scene/Sequence.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 using namespace engine;
 

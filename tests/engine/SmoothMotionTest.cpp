@@ -1,9 +1,9 @@
-#include "engine/SmoothMotion.h"
+#include "engine/physics/SmoothMotion.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Physics.h"
-#include "engine/Visible.h"
+#include "engine/drawing/Visible.h"
+#include "engine/physics/Physics.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/Sound.h"
+#include "engine/system/Sound.h"
 
 #include <gtest/gtest.h>
 #include <stdlib.h>

@@ -1,4 +1,4 @@
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>

@@ -1,8 +1,8 @@
-#include "engine/Text.h"
+#include "engine/widgets/Text.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Engine.h"
+#include "engine/scene/Engine.h"
 
 using namespace engine;
 

@@ -1,8 +1,8 @@
-#include "engine/Texture.h"
+#include "engine/drawing/Texture.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/Resource.h"
+#include "engine/scene/Resource.h"
 
 using engine::Texture;
 

@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "engine/Button.h"
-#include "engine/Canvas.h"
-#include "engine/Picture.h"
-#include "engine/ScrollView.h"
-#include "engine/Slider.h"
-#include "engine/Widgets.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Canvas.h"
+#include "engine/widgets/Picture.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/Widgets.h"
 
 using namespace engine;
 

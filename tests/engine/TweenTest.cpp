@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Widgets.h"
+#include "engine/widgets/Widgets.h"
 
 using namespace engine;
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "WholeGame.h"
+#include "game/WholeGame.h"
 #include "records/DeviceHelper.h"
 #include "scene/LocalMultiplayerScreen.h"
-#include "shell/DialogManagerUI.h"
-#include "shell/OutGameParent.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/navigation/OutGameParent.h"
 #include "social/InvitationReceived.h"
 
 // The whole game, with a look at its dialogs and bars and at what it tells the device.

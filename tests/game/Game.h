@@ -3,11 +3,11 @@
 #include "TemporaryFolder.h"
 #include "app/MainApp.h"
 #include "base/Clock.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
-#include "shell/DialogManagerUI.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogManagerUI.h"
 
 // The game without a window: core, app shell and navigator, and the player Ann. The clock follows the frames.
 struct Game {

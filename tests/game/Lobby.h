@@ -1,7 +1,7 @@
 #pragma once
 
-#include "DialogFixture.h"
 #include "base/Text.h"
+#include "game/DialogFixture.h"
 
 // The whole game at its main menu, with the service's news by hand.
 class Lobby : public DialogFixture {

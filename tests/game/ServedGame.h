@@ -5,12 +5,12 @@
 #include <chrono>
 #include <thread>
 
-#include "Game.h"
-#include "WholeGame.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "game/Game.h"
+#include "game/WholeGame.h"
 #include "server/StandardAnswers.h"
-#include "shell/DialogManagerUI.h"
+#include "shell/dialogs/DialogManagerUI.h"
 #include "support/Player.h"
 #include "xmpp/XmppConstants.h"
 

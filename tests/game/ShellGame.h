@@ -1,7 +1,7 @@
 #pragma once
 
-#include "WholeGame.h"
-#include "shell/DialogManagerUI.h"
+#include "game/WholeGame.h"
+#include "shell/dialogs/DialogManagerUI.h"
 
 // The whole game, with what tests of the screens' frame keep asking for.
 class ShellGame : public WholeGame {

@@ -8,7 +8,7 @@
 #include "board/Pieces.h"
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
-#include "engine/Input.h"
+#include "engine/system/Input.h"
 #include "game/Game.h"
 #include "scene/GameManager.h"
 #include "scene/GameManagerLayout.h"

@@ -6,16 +6,16 @@
 #include "app/MainApp.h"
 #include "base/Clock.h"
 #include "base/Settings.h"
-#include "engine/Input.h"
-#include "engine/Physics.h"
-#include "engine/Storage.h"
-#include "engine/Text.h"
-#include "engine/Widgets.h"
+#include "engine/physics/Physics.h"
+#include "engine/system/Input.h"
+#include "engine/system/Storage.h"
+#include "engine/widgets/Text.h"
+#include "engine/widgets/Widgets.h"
 #include "platform/Platform.h"
+#include "program/MainSceneLayout.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
-#include "shell/MainSceneLayout.h"
 
 // The whole game without a window, and a player who presses what is shown.
 class WholeGame : public testing::Test {

@@ -3,14 +3,14 @@
 #include <atomic>
 #include <thread>
 
-#include "app/AutoPlayer.h"
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
 #include "game/WholeGame.h"
 #include "match/CarromGame.h"
+#include "program/AutoPlayer.h"
 #include "server/StandardAnswers.h"
-#include "shell/DialogManagerUI.h"
+#include "shell/dialogs/DialogManagerUI.h"
 #include "support/Player.h"
 #include "xmpp/XmppClient.h"
 

@@ -7,7 +7,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "server/Process.h"
 
 namespace carrom::testing {

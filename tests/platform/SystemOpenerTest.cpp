@@ -6,7 +6,7 @@
 #include <thread>
 
 #include "TemporaryFolder.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 
 using namespace carrom;
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "TemporaryFolder.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 
 using namespace carrom;
 

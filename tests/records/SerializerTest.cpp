@@ -6,7 +6,7 @@
 #include <random>
 
 #include "TemporaryFolder.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "records/CampaignRecords.h"
 #include "records/Friend.h"
 

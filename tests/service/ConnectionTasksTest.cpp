@@ -2,7 +2,7 @@
 #include "service/DebugLog.h"
 
 #include "TemporaryFolder.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "support/Conversation.h"
 
 namespace carrom {

@@ -3,7 +3,7 @@
 
 #include "TemporaryFolder.h"
 #include "base/Clock.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "server/StandardAnswers.h"
 #include "service/CarromJabber.h"
 #include "support/Player.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "TemporaryFolder.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "server/StandardAnswers.h"
 #include "support/Guest.h"
 

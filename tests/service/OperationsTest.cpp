@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "TemporaryFolder.h"
-#include "engine/Storage.h"
+#include "engine/system/Storage.h"
 #include "service/CarromJabber.h"
 #include "support/Player.h"
 #include "xmpp/XmppConstants.h"

@@ -1,0 +1,10 @@
+#include "app/MainApp.h"
+
+namespace carrom {
+
+void MainApp::HandleFriendList(const std::vector<FriendInfo>&, bool ended) {
+  if (ended) OnFriendListRetrieved();
+}
+void MainApp::SetOppImage() {}
+
+}  // namespace carrom

@@ -1,0 +1,7 @@
+#include "app/MainApp.h"
+
+namespace carrom {
+
+void MainApp::keepNotice(const AdminMsgData&) {}
+
+}  // namespace carrom

@@ -1,0 +1,413 @@
+#include "engine/drawing/Painter.h"
+
+#include <imgui.h>
+#include <imgui_internal.h>
+
+#include <backends/imgui_impl_opengl3.h>
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+#include "engine/drawing/Gl.h"
+#include "engine/drawing/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr float kPi = 3.14159265f;
+
+ImVec2 point(vec2 from) { return {from.x, from.y}; }
+
+ImU32 packed(Colour colour) {
+  return ImGui::ColorConvertFloat4ToU32({colour.r, colour.g, colour.b, colour.a});
+}
+
+ImTextureID idOf(unsigned texture) {
+  return reinterpret_cast<ImTextureID>(static_cast<std::uintptr_t>(texture));
+}
+
+// Cuts a convex shape off along a line through `at`; what lies in the direction of `keep` stays.
+std::vector<ImVec2> cut(const std::vector<ImVec2>& shape, vec2 at, vec2 keep) {
+  std::vector<ImVec2> rest;
+  for (std::size_t i = 0; i < shape.size(); ++i) {
+    const ImVec2 a = shape[i], b = shape[(i + 1) % shape.size()];
+    const float da = glm::dot(vec2(a.x, a.y) - at, keep), db = glm::dot(vec2(b.x, b.y) - at, keep);
+    if (da >= 0) rest.push_back(a);
+    if ((da > 0 && db < 0) || (da < 0 && db > 0)) {
+      const float t = da / (da - db);
+      rest.emplace_back(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t);
+    }
+  }
+  return rest;
+}
+
+}  // namespace
+
+// --- The letters that were drawn so far, and a white spot for plain shapes, in a few textures
+
+struct Painter::Atlas {
+  // Whether nothing shines through a texture. Asked each frame of the same few, so the answer is kept.
+  bool isOpaque(const Texture& texture) {
+    auto& [version, opaque] = opacities[{&texture, texture.glId()}];
+    if (std::exchange(version, texture.version()) != texture.version())
+      opaque = std::ranges::all_of(texture.pixels(), [](const auto& pixel) { return pixel[3] == 255; });
+    return opaque;
+  }
+  std::map<std::pair<const Texture*, unsigned>, std::pair<int, bool>> opacities;
+
+  static constexpr int kSide = 1024;
+  static constexpr std::size_t kMostPages = 6;
+  struct Spot {
+    unsigned page = 0;
+    vec2 from, to;  // in the texture, 0 to 1
+    vec2 size, offset;
+    bool coloured = false;
+  };
+
+  std::vector<unsigned> pages;
+  int x = 0, y = 0, rowHeight = 0;
+  std::map<std::tuple<int, unsigned, int, int>, Spot> spots;
+
+  Atlas() { restart(); }
+  ~Atlas() { glDeleteTextures(static_cast<GLsizei>(pages.size()), pages.data()); }
+
+  void restart() {
+    if (!pages.empty()) glDeleteTextures(static_cast<GLsizei>(pages.size()), pages.data());
+    pages.clear();
+    spots.clear();
+    addPage();
+  }
+  void addPage() {
+    unsigned page = 0;
+    glGenTextures(1, &page);
+    glBindTexture(GL_TEXTURE_2D, page);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    const std::vector<std::uint8_t> clear(kSide * kSide * 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, kSide, kSide, 0, GL_RGBA, GL_UNSIGNED_BYTE, clear.data());
+    const std::vector<std::uint8_t> white(4 * 4 * 4, 255);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 4, 4, GL_RGBA, GL_UNSIGNED_BYTE, white.data());
+    pages.push_back(page);
+    x = 6;
+    y = 0;
+    rowHeight = 6;
+  }
+
+  const Spot& find(Glyph glyph, float size, int quarters) {
+    const auto key = std::make_tuple(glyph.face, glyph.id, static_cast<int>(std::lround(size * 8)), quarters);
+    const auto known = spots.find(key);
+    if (known != spots.end()) return known->second;
+    const GlyphPicture picture = drawGlyph(glyph, size, static_cast<float>(quarters) / 4);
+    Spot spot;
+    if (picture.width > 0 && picture.width < kSide - 2 && picture.height < kSide - 2) {
+      if (x + picture.width + 2 > kSide) {
+        x = 0;
+        y += rowHeight;
+        rowHeight = 0;
+      }
+      if (y + picture.height + 2 > kSide) addPage();
+      glBindTexture(GL_TEXTURE_2D, pages.back());
+      glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+      glTexSubImage2D(GL_TEXTURE_2D, 0, x + 1, y + 1, picture.width, picture.height, GL_RGBA,
+                      GL_UNSIGNED_BYTE, picture.pixels.data());
+      spot.size = {picture.width, picture.height};
+      spot.from = vec2(x + 1, y + 1) / float(kSide);
+      spot.to = spot.from + spot.size / float(kSide);
+      x += picture.width + 2;
+      rowHeight = std::max(rowHeight, picture.height + 2);
+    }
+    spot.page = pages.back();
+    spot.offset = {picture.left, -picture.top};
+    spot.coloured = picture.coloured;
+    return spots[key] = spot;
+  }
+};
+
+// --- Frames
+
+namespace {
+ImDrawListSharedData& shared() {
+  static ImDrawListSharedData data;
+  return data;
+}
+}  // namespace
+
+Painter::Painter() {
+  ImGui::CreateContext();
+  ImGui::GetIO().IniFilename = nullptr;
+  ImGui_ImplOpenGL3_Init("#version 330 core");
+  ImGui_ImplOpenGL3_NewFrame();
+  atlas_ = std::make_unique<Atlas>();
+  shared().TexUvWhitePixel = {2.f / Atlas::kSide, 2.f / Atlas::kSide};
+  shared().InitialFlags =
+      ImDrawListFlags_AntiAliasedFill | ImDrawListFlags_AntiAliasedLines | ImDrawListFlags_AllowVtxOffset;
+  shared().SetCircleTessellationMaxError(0.2f);
+  list_ = std::make_unique<ImDrawList>(&shared());
+}
+Painter::~Painter() {
+  list_.reset();
+  atlas_.reset();
+  ImGui_ImplOpenGL3_Shutdown();
+  ImGui::DestroyContext();
+}
+
+void Painter::begin(vec2 screen) {
+  screen_ = screen;
+  if (atlas_->pages.size() > Atlas::kMostPages) atlas_->restart();
+  shared().ClipRectFullscreen = {0, 0, screen.x, screen.y};
+  list_->_ResetForNewFrame();
+  list_->PushTextureID(idOf(atlas_->pages.front()));
+  list_->PushClipRectFullScreen();
+}
+
+void Painter::end() {
+  ImDrawData data;
+  ImDrawList* lists[] = {list_.get()};
+  list_->_PopUnusedDrawCmd();
+  data.Valid = true;
+  data.CmdLists = lists;
+  data.CmdListsCount = 1;
+  data.TotalVtxCount = list_->VtxBuffer.Size;
+  data.TotalIdxCount = list_->IdxBuffer.Size;
+  data.DisplaySize = point(screen_);
+  data.FramebufferScale = {1, 1};
+  ImGui_ImplOpenGL3_RenderDrawData(&data);
+}
+
+void Painter::enter(const mat4& world, float alpha, float sink) {
+  const vec2 right(world[0].x, -world[0].y), down(-world[1].x, world[1].y);
+  space_.scale = {glm::length(right), glm::length(down)};
+  space_.right = space_.scale.x > 0 ? right / space_.scale.x : vec2(1, 0);
+  space_.down = space_.scale.y > 0 ? down / space_.scale.y : vec2(0, 1);
+  space_.origin = vec2(world[3].x, screen_.y - world[3].y);
+  space_.upright = space_.right.x > 0.99999f && space_.down.y > 0.99999f;
+  alpha_ = alpha;
+  sink_ = sink;
+}
+
+void Painter::turn(vec2 place, float degrees) {
+  const float angle = glm::radians(degrees), across = std::cos(angle), up = std::sin(angle);
+  const vec2 there = place * space_.scale * vec2(1, -1), right = space_.right, down = space_.down;
+  space_.origin += right * there.x + down * there.y;
+  space_.right = right * across - down * up;
+  space_.down = down * across + right * up;
+  space_.upright &= degrees == 0;
+}
+
+// --- Places. Upright objects are drawn where they stand, on whole pixels; turned ones are turned by
+// `finish`.
+
+vec2 Painter::place(vec2 local) const {
+  const vec2 there = local * space_.scale * vec2(1, -1);
+  return space_.upright ? space_.origin + there : there;
+}
+Box Painter::place(Box box) const {
+  const vec2 size = glm::round(box.size() * space_.scale);
+  const vec2 corner = place(vec2(box.min.x, box.max.y));
+  const vec2 from = space_.upright ? glm::round(corner) : corner;
+  return {from, from + size};
+}
+void Painter::finish(int firstVertex) const {
+  if (space_.upright) return;
+  for (int i = firstVertex; i < list_->VtxBuffer.Size; ++i) {
+    ImVec2& at = list_->VtxBuffer[i].pos;
+    at = point(space_.origin + space_.right * at.x + space_.down * at.y);
+  }
+}
+void Painter::tint(int firstVertex, float top, float bottom, Shade shade) const {
+  shade.above.a *= alpha_;
+  shade.below.a *= alpha_;
+  const bool plain = shade.above == shade.below || bottom <= top;
+  for (int i = firstVertex; i < list_->VtxBuffer.Size; ++i) {
+    ImDrawVert& vertex = list_->VtxBuffer[i];
+    const float t = plain ? 0 : clamp01((vertex.pos.y - top) / (bottom - top));
+    Colour colour = glm::mix(shade.above, shade.below, t);
+    colour.a *= static_cast<float>(vertex.col >> IM_COL32_A_SHIFT) / 255;
+    vertex.col = packed(colour);
+  }
+}
+
+void Painter::clip(Box box) {
+  vec2 low(INFINITY), high(-INFINITY);
+  for (const vec2& corner : {box.min, box.max, vec2(box.min.x, box.max.y), vec2(box.max.x, box.min.y)}) {
+    const vec2 there = corner * space_.scale * vec2(1, -1),
+               pixel = space_.origin + space_.right * there.x + space_.down * there.y;
+    low = glm::min(low, pixel);
+    high = glm::max(high, pixel);
+  }
+  list_->PushClipRect(point(glm::round(low)), point(glm::round(high)), true);
+}
+void Painter::unclip() { list_->PopClipRect(); }
+bool Painter::sees(Box box) const {
+  const ImVec4& window = list_->_CmdHeader.ClipRect;
+  const float reach = glm::length(glm::max(glm::abs(box.min), glm::abs(box.max)) * space_.scale) + 40;
+  return space_.origin.x + reach > window.x && space_.origin.x - reach < window.z &&
+         space_.origin.y + reach > window.y && space_.origin.y - reach < window.w;
+}
+
+// --- Shapes
+
+void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) {
+  const auto [from, to] = place(box);
+  const vec2 size = to - from, middle = (from + to) / 2.f;
+  if (size.x <= 0 || size.y <= 0 || part.fill <= 0) return;
+  // What the ground of a screen hides needn't be drawn: without a graphics card each layer costs
+  // milliseconds.
+  const bool fillsScreen = space_.upright && list_->_ClipRectStack.Size == 1 && corner == 0 &&
+                           part.fill >= 1 && from.x <= 0 && from.y <= 0 && to.x >= screen_.x &&
+                           to.y >= screen_.y;
+  const bool solid = std::min(shade.above.a, shade.below.a) * alpha_ >= 1;
+  if (fillsScreen && solid && (!image.texture || atlas_->isOpaque(*image.texture))) begin(screen_);
+  list_->PathRect(point(from), point(to), std::min(corner * space_.scale.y, std::min(size.x, size.y) / 2));
+  const std::vector<ImVec2> whole(list_->_Path.begin(), list_->_Path.end());
+  list_->_Path.Size = 0;
+
+  std::vector<std::vector<ImVec2>> shapes;
+  const float angle = part.fill * 2 * kPi;
+  const vec2 passed(-std::cos(angle), -std::sin(angle));  // from a clock's hand to what it has gone over
+  if (part.style == Fill::kWhole || part.fill >= 1) {
+    shapes = {whole};
+  } else if (part.style == Fill::kRight) {
+    shapes = {cut(whole, {from.x + size.x * part.fill, 0}, {-1, 0})};
+  } else if (part.style == Fill::kUp) {
+    shapes = {cut(whole, {0, to.y - size.y * part.fill}, {0, 1})};
+  } else if (part.fill <= 0.5f) {
+    shapes = {cut(cut(whole, middle, {1, 0}), middle, passed)};
+  } else {
+    shapes = {cut(whole, middle, {1, 0}), cut(cut(whole, middle + vec2(0.5f, 0), {-1, 0}), middle, passed)};
+  }
+
+  const int first = list_->VtxBuffer.Size;
+  if (image.texture) list_->PushTextureID(idOf(image.texture->glId()));
+  for (const auto& convex : shapes)
+    if (convex.size() > 2)
+      list_->AddConvexPolyFilled(convex.data(), static_cast<int>(convex.size()), IM_COL32_WHITE);
+  if (image.texture) {
+    const vec4& uv = image.part;  // seen from below, while the texture's first row is the upper one
+    ImGui::ShadeVertsLinearUV(list_.get(), first, list_->VtxBuffer.Size, point(from), point(to),
+                              {uv.x, 1 - uv.y - uv.w}, {uv.x + uv.z, 1 - uv.y}, true);
+    list_->PopTextureID();
+  }
+  tint(first, from.y, to.y, shade);
+  finish(first);
+}
+
+void Painter::outline(Box box, float corner, float thickness, Colour colour) {
+  const float width = std::max(1.f, thickness * space_.scale.y);
+  Box edge = place(box);
+  edge = edge.grown(-width / 2);
+  const vec2 size = edge.size();
+  const int first = list_->VtxBuffer.Size;
+  list_->PathRect(
+      point(edge.min), point(edge.max),
+      std::clamp(corner * space_.scale.y - width / 2, 0.f, std::max(0.f, std::min(size.x, size.y) / 2)));
+  list_->PathStroke(IM_COL32_WHITE, ImDrawFlags_Closed, width);
+  tint(first, 0, 0, colour);
+  finish(first);
+}
+
+void Painter::ring(Box box, float thickness, Shade shade, float fill) {
+  if (fill <= 0) return;
+  const Box there = place(box);
+  const vec2 middle = there.middle(), size = there.size();
+  const float width = thickness * space_.scale.y, radius = (std::min(size.x, size.y) - width) / 2;
+  if (radius <= 0) return;
+  const int first = list_->VtxBuffer.Size;
+  const float start = -kPi / 2, stop = start + 2 * kPi * std::min(fill, 1.f);
+  const int steps = std::max(8, static_cast<int>(radius * (stop - start) / 4));
+  list_->PathArcTo(point(middle), radius, start, stop, steps);
+  if (fill >= 1) {
+    list_->_Path.pop_back();
+    list_->PathStroke(IM_COL32_WHITE, ImDrawFlags_Closed, width);
+  } else {
+    list_->PathStroke(IM_COL32_WHITE, 0, width);
+    for (const float side : {start, stop}) {  // half a disc at each end, and a little more to hide the seam
+      constexpr float kMore = 0.35f;
+      const vec2 end = middle + radius * vec2(std::cos(side), std::sin(side));
+      const float from = side + (side == start ? -kPi : 0) - kMore;
+      list_->PathArcTo(point(end), width / 2, from, from + kPi + 2 * kMore, 12);
+      list_->PathFillConvex(IM_COL32_WHITE);
+    }
+  }
+  tint(first, there.min.y, there.max.y, shade);
+  finish(first);
+}
+
+void Painter::shadow(Box box, float corner, float reach, float strength) {
+  constexpr int kRings = 6, kSteps = 5;  // along the fall-off, and round each corner
+  const Box there = place(box.moved({0, -reach * 0.4f}));
+  const float blur = reach * space_.scale.y,
+              round = std::min(corner * space_.scale.y, std::min(there.size().x, there.size().y) / 2);
+  const int first = list_->VtxBuffer.Size, around = 4 * (kSteps + 1);
+  list_->PrimReserve((kRings - 1) * around * 6, kRings * around);
+  const ImVec2 white = shared().TexUvWhitePixel;
+  const auto base = list_->_VtxCurrentIdx;
+  for (int ring = 0; ring < kRings; ++ring) {
+    const float t = static_cast<float>(ring) / (kRings - 1), distance = blur * (2 * t - 1) * 0.8f;
+    const float radius = std::max(0.f, round + distance), dark = (1 - t) * (1 - t) * (1 + 2 * t);
+    const Box edge = there.grown(distance - radius);
+    const ImU32 colour = packed({0, 0, 0, strength * dark});
+    for (int corner4 = 0; corner4 < 4; ++corner4)
+      for (int step = 0; step <= kSteps; ++step) {
+        const float angle = kPi / 2 * (static_cast<float>(corner4) + static_cast<float>(step) / kSteps);
+        const vec2 centre(corner4 == 0 || corner4 == 3 ? edge.max.x : edge.min.x,
+                          corner4 < 2 ? edge.max.y : edge.min.y);
+        list_->PrimWriteVtx(point(centre + radius * vec2(std::cos(angle), std::sin(angle))), white, colour);
+      }
+  }
+  for (int ring = 0; ring + 1 < kRings; ++ring)
+    for (int i = 0; i < around; ++i) {
+      const int next = (i + 1) % around;
+      for (const int vertex : {ring * around + i, ring * around + next, (ring + 1) * around + next,
+                               ring * around + i, (ring + 1) * around + next, (ring + 1) * around + i})
+        list_->PrimWriteIdx(static_cast<ImDrawIdx>(base + static_cast<unsigned>(vertex)));
+    }
+  tint(first, 0, 0, Colour{0, 0, 0, 1});
+  finish(first);
+}
+
+void Painter::line(vec2 from, vec2 to, float thickness, Colour colour) {
+  const int first = list_->VtxBuffer.Size;
+  const ImVec2 ends[] = {point(place(from)), point(place(to))};
+  list_->AddPolyline(ends, 2, IM_COL32_WHITE, 0, std::max(1.f, thickness * space_.scale.y));
+  tint(first, 0, 0, colour);
+  finish(first);
+}
+
+// --- Text
+
+void Painter::letters(const Lines& lines, float size, float drawnSize, const std::vector<vec2>& starts,
+                      const std::vector<Colour>& colours, Colour colour) {
+  if (drawnSize <= 0 || alpha_ * colour.a <= 0) return;
+  const int first = list_->VtxBuffer.Size;
+  const float grown = size * space_.scale.y / drawnSize;
+  const bool steady = space_.upright && grown == 1;
+  for (const Lines::Letter& letter : lines.letters) {
+    vec2 pen = place(starts[static_cast<std::size_t>(letter.line)] + letter.at * size);
+    int quarters = 0;
+    if (steady) {  // letters stand on a quarter of a pixel, lines on a whole one
+      quarters = static_cast<int>(std::floor(pen.x * 4 + 0.5f));
+      pen = {std::floor(static_cast<float>(quarters) / 4), std::round(pen.y)};
+      quarters &= 3;
+    }
+    const Atlas::Spot& spot = atlas_->find(letter.glyph, drawnSize, quarters);
+    if (spot.size.x == 0) continue;
+    Colour ink = letter.colour >= 0 ? colours[static_cast<std::size_t>(letter.colour)] : colour;
+    if (spot.coloured) ink = kWhite;
+    ink.a = colour.a * alpha_;
+    const vec2 from = pen + spot.offset * grown, to = from + spot.size * grown;
+    const bool elsewhere = idOf(spot.page) != list_->_CmdHeader.TextureId;
+    if (elsewhere) list_->PushTextureID(idOf(spot.page));
+    list_->PrimReserve(6, 4);
+    list_->PrimRectUV(point(from), point(to), point(spot.from), point(spot.to), packed(ink));
+    if (elsewhere) list_->PopTextureID();
+  }
+  finish(first);
+}
+
+}  // namespace engine

@@ -1,0 +1,237 @@
+#include "engine/drawing/Texture.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <glm/glm.hpp>
+#include <memory>
+#include <optional>
+#include <stdexcept>
+
+#include "base/Log.h"
+#include "engine/drawing/Gl.h"
+#include "engine/scene/Resource.h"
+#include "engine/system/Assets.h"
+
+namespace engine {
+namespace {
+
+constexpr int kLargest = 4096;  // pixels on a side
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+struct Size {
+  int width, height;
+};
+
+int number(std::string_view bytes, std::size_t at, std::size_t length) {
+  int value = 0;
+  for (std::size_t i = 0; i < length; ++i) value = value << 8 | static_cast<std::uint8_t>(bytes.at(at + i));
+  return value;
+}
+
+bool isPng(std::string_view bytes) { return bytes.substr(0, 8) == "\x89PNG\r\n\x1a\n"; }
+
+// The size that a picture claims, read before anything is decoded: a few bytes may claim gigabytes.
+std::optional<Size> claimedSize(std::string_view bytes) {
+  try {
+    if (isPng(bytes)) return Size{number(bytes, 16, 4), number(bytes, 20, 4)};
+    if (bytes.substr(0, 2) != "\xff\xd8") return std::nullopt;
+    for (std::size_t at = 2;;) {
+      if (number(bytes, at, 1) != 0xff) return std::nullopt;
+      const int kind = number(bytes, at + 1, 1);
+      const bool frame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
+      if (frame) return Size{number(bytes, at + 7, 2), number(bytes, at + 5, 2)};
+      at += kind == 0xff ? 1 : 2 + static_cast<std::size_t>(number(bytes, at + 2, 2));
+    }
+  } catch (const std::out_of_range&) {
+    return std::nullopt;
+  }
+}
+
+// Null when the bytes are no picture.
+Surface decode(std::string_view bytes) {
+  const auto size = claimedSize(bytes);
+  const auto fits = [](int side) { return side > 0 && side <= kLargest; };
+  if (!size || !fits(size->width) || !fits(size->height)) return {nullptr, SDL_FreeSurface};
+  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  Surface read(isPng(bytes) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+  SDL_RWclose(file);
+  return read;
+}
+
+// The picture as a file, written by one of SDL_image's savers.
+template <class Save>
+std::string encode(const Texture& texture, const Save& save) {
+  const int width = texture.width(), height = texture.height();
+  const Surface surface(
+      SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Texture::Pixel*>(texture.pixels().data()), width, height,
+                                         32, width * 4, SDL_PIXELFORMAT_RGBA32),
+      SDL_FreeSurface);
+  std::string bytes(static_cast<std::size_t>(width * height * 5 + 65536), '\0');
+  SDL_RWops* file = SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size()));
+  const bool saved = surface && save(surface.get(), file) == 0;
+  bytes.resize(saved ? static_cast<std::size_t>(SDL_RWtell(file)) : 0);
+  SDL_RWclose(file);
+  if (!saved) throw std::runtime_error(std::string("a picture can't be encoded: ") + SDL_GetError());
+  return bytes;
+}
+
+using Pixels = std::vector<Texture::Pixel>;
+
+// Half as wide and high. Clear pixels lend no colour, or dark rims would appear around small pictures.
+Pixels halve(const Pixels& from, glm::ivec2 size, glm::ivec2 newSize) {
+  Pixels to(static_cast<std::size_t>(newSize.x * newSize.y));
+  auto pixel = to.begin();
+  for (int y = 0; y < newSize.y; ++y) {
+    const auto* above = from.data() + 2 * y * size.x;
+    const auto* below = 2 * y + 1 < size.y ? above + size.x : above;
+    for (int x = 0; x < newSize.x; ++x, ++pixel) {
+      const int left = 2 * x, right = std::min(2 * x + 1, size.x - 1);
+      const Texture::Pixel four[] = {above[left], above[right], below[left], below[right]};
+      const int whole = four[0][3] + four[1][3] + four[2][3] + four[3][3];
+      if (!whole) continue;
+      for (std::size_t i = 0; i < 3; ++i) {
+        int sum = 0;
+        for (const auto& one : four) sum += one[i] * one[3];
+        (*pixel)[i] = static_cast<std::uint8_t>((sum + whole / 2) / whole);
+      }
+      (*pixel)[3] = static_cast<std::uint8_t>((whole + 2) / 4);
+    }
+  }
+  return to;
+}
+
+// Clear pixels take on the colour around them, since smoothing mixes it in.
+void colourClear(Pixels& pixels, glm::ivec2 size, const Pixels& coarse, glm::ivec2 coarseSize) {
+  for (int y = 0; y < size.y; ++y)
+    for (int x = 0; x < size.x; ++x) {
+      auto& pixel = pixels[static_cast<std::size_t>(y * size.x + x)];
+      if (pixel[3]) continue;
+      const glm::ivec2 above = glm::min(glm::ivec2(x, y) / 2, coarseSize - 1);
+      pixel = coarse[static_cast<std::size_t>(above.y * coarseSize.x + above.x)];
+      pixel[3] = 0;
+    }
+}
+
+}  // namespace
+
+Texture::Texture(int width, int height, Pixel colour)
+    : width_(std::clamp(width, 1, kLargest)),
+      height_(std::clamp(height, 1, kLargest)),
+      pixels_(static_cast<std::size_t>(width_ * height_), colour) {}
+Texture::~Texture() { forget(); }
+
+carrom::Handle<Texture> Texture::named(const std::string& name) {
+  auto& texture = resource<Texture>(name);
+  if (!texture) {
+    texture = carrom::make<Texture>(4, 4, Pixel{128, 128, 128, 255});
+    texture->unread_ = name;
+  }
+  return texture;
+}
+const Texture& Texture::ready() const {
+  if (const std::string name = std::exchange(unread_, {}); !name.empty()) {
+    const std::string jpeg = "pictures/" + name + ".jpg";
+    const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
+    const auto bytes = readAsset(file);
+    if (bytes && !const_cast<Texture*>(this)->load(*bytes))
+      carrom::log("The picture " + assetPath(file) + " is broken");
+  }
+  return *this;
+}
+carrom::Handle<Texture> Texture::fromBytes(std::string_view bytes) {
+  const auto texture = carrom::make<Texture>();
+  return texture->load(bytes) ? texture : carrom::Handle<Texture>();
+}
+
+bool Texture::load(std::string_view bytes) {
+  const Surface picture = decode(bytes);
+  if (!picture) return false;
+  std::vector<Pixel> pixels(static_cast<std::size_t>(picture->w * picture->h));
+  if (picture->format->format == SDL_PIXELFORMAT_RGB24) {  // of photographs, which are large
+    auto pixel = pixels.begin();
+    for (int y = 0; y < picture->h; ++y) {
+      const auto* from = static_cast<const std::uint8_t*>(picture->pixels) + y * picture->pitch;
+      for (int x = 0; x < picture->w; ++x, ++pixel, from += 3) *pixel = {from[0], from[1], from[2], 255};
+    }
+  } else {
+    const Surface target(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture->w, picture->h, 32,
+                                                            picture->w * 4, SDL_PIXELFORMAT_RGBA32),
+                         SDL_FreeSurface);
+    SDL_SetSurfaceBlendMode(picture.get(), SDL_BLENDMODE_NONE);
+    if (!target || SDL_BlitSurface(picture.get(), nullptr, target.get(), nullptr) != 0) return false;
+  }
+  setPixels(picture->w, picture->h, std::move(pixels));
+  return true;
+}
+
+void Texture::setPixels(int width, int height, std::vector<Pixel> pixels) {
+  if (pixels.size() != static_cast<std::size_t>(width) * static_cast<std::size_t>(height) || pixels.empty())
+    throw std::invalid_argument("the pixels don't fill the texture");
+  width_ = width;
+  height_ = height;
+  pixels_ = std::move(pixels);
+  unread_.clear();
+  ++version_;
+}
+
+std::string Texture::toPng() const {
+  return encode(*this,
+                [](SDL_Surface* surface, SDL_RWops* file) { return IMG_SavePNG_RW(surface, file, 0); });
+}
+std::string Texture::toJpeg() const {
+  return encode(*this,
+                [](SDL_Surface* surface, SDL_RWops* file) { return IMG_SaveJPG_RW(surface, file, 0, 90); });
+}
+
+// --- OpenGL
+
+unsigned Texture::glId() const {
+  ready();
+  if (context_ != glContext) {
+    id_ = 0;
+    context_ = glContext;
+    uploaded_ = 0;
+  }
+  if (std::exchange(uploaded_, version_) != version_) upload();
+  return id_;
+}
+
+void Texture::forget() const {
+  if (id_ && context_ == glContext) glDeleteTextures(1, &id_);
+  id_ = 0;
+}
+
+void Texture::upload() const {
+  if (!id_) glGenTextures(1, &id_);
+  glBindTexture(GL_TEXTURE_2D, id_);
+  glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);  // others may have left their own
+  const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+
+  const auto sizeOf = [this](std::size_t level) {
+    return glm::max(glm::ivec2(width_, height_) >> int(level), 1);
+  };
+  std::vector<Pixels> levels(1);  // the first stays empty unless it is changed below
+  const auto at = [&](std::size_t level) -> const Pixels& {
+    return levels[level].empty() ? pixels_ : levels[level];
+  };
+  while (sizeOf(levels.size() - 1) != glm::ivec2(1))
+    levels.push_back(halve(at(levels.size() - 1), sizeOf(levels.size() - 1), sizeOf(levels.size())));
+  if (std::any_of(pixels_.begin(), pixels_.end(), [](const Pixel& pixel) { return pixel[3] == 0; })) {
+    levels[0] = pixels_;
+    for (std::size_t level = levels.size() - 1; level-- > 0;)
+      colourClear(levels[level], sizeOf(level), levels[level + 1], sizeOf(level + 1));
+  }
+  for (std::size_t level = 0; level < levels.size(); ++level)
+    glTexImage2D(GL_TEXTURE_2D, static_cast<GLint>(level), GL_RGBA8, sizeOf(level).x, sizeOf(level).y, 0,
+                 GL_RGBA, GL_UNSIGNED_BYTE, at(level).data());
+}
+
+}  // namespace engine

@@ -1,3 +1,0 @@
-#include "app/Program.h"
-
-int main(int count, char** arguments) { return carrom::runProgram(count, arguments); }

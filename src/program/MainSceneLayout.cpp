@@ -1,0 +1,129 @@
+#include "program/MainSceneLayout.h"
+
+#include <filesystem>
+
+#include "engine/system/Assets.h"
+#include "engine/system/Sound.h"
+#include "engine/system/Window.h"
+#include "match/CarromViewController.h"
+#include "records/AppData.h"
+#include "scene/CanvasScript.h"
+#include "scene/GameManagerLayout.h"
+#include "scene/InGameUIGoverner.h"
+#include "shell/LoginActivity.h"
+#include "shell/MainActivity.h"
+#include "shell/MainApplication.h"
+#include "shell/SoundManager.h"
+#include "shell/SplashScreen.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/dialogs/MessageDialog.h"
+#include "shell/navigation/OutGameParent.h"
+#include "shell/navigation/OutGameUIGoverner.h"
+#include "shell/navigation/Tap.h"
+#include "social/InvitationReceived.h"
+#include "ui/Theme.h"
+
+namespace carrom {
+namespace {
+
+// A box with a text below the sign that one waits. The text is its first child.
+Object& waitingBox(Object& alert, const char* name, vec2 size) {
+  Object& box = panel(alert, name, at(kCentre, size), kDialogCorner);
+  box.get<Picture>()->setAlpha(1);
+  label(box, "Text", acrossTop(6 * kGrid, 15 * kGrid, 2 * kGrid), "", kNameType);
+  Picture& groove = shape(box, "Groove", at(kTop, vec2(8 * kGrid), {0, -5 * kGrid}), kWell);
+  groove.ring = spinner(groove.object(), "Spinner", filling()).ring;
+  return box;
+}
+
+// Lies over all screens: a message, or the sign that one waits.
+Object& buildAlert(Object& canvas) {
+  Object& alert = group(canvas, "AlertScreen");
+  alert.add<InputMask>();
+  shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f)).object().add<Entrance>(vec2(0));
+  Object& message = waitingBox(alert, "Alert", {66 * kGrid, 42 * kGrid});
+  label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid),
+        "You can play on this device meanwhile.", kPaleType);
+  tap(button(message, "PlayOffline", at(kBottom, {34 * kGrid, 9 * kGrid}, {0, 5 * kGrid}), "PLAY OFFLINE"),
+      *MainApplication::mApp, &MainApplication::playOffline);
+  waitingBox(alert, "Loading", {32 * kGrid, 24 * kGrid});
+  alert.setActive(false);
+  return alert;
+}
+
+void buildCanvas(Object& object) {
+  auto& canvas = object.add<CanvasScript>();
+  object.add<LoginActivity>();
+  canvas.BgCanvas = night(object);
+  Object& in = group(object, "InGameUI");
+  in.add<InGameUIGoverner>();
+  in.setActive(false);
+  canvas.InGameUI = in;
+  canvas.OutGameUI = group(object, "OutGameUI");
+  Object& common = group(object, "CommonScreen");
+  group(common, "PopUp").add<InvitationReceived>();
+  canvas.CommonScreenGameObj = common;
+  Object& dialogs = group(object, "Dialogs");
+  auto& manager = dialogs.add<DialogManagerUI>();
+  canvas.DialogManager = dialogs;
+  MainApplication::screenSwitcher->getDialogManagerScript = manager;
+  canvas.AlertScreenGameObj = buildAlert(object);
+  Object& consent = group(object, "MsgDialog");
+  buildConsent(consent);
+  consent.setActive(false);
+  canvas.MsgDialog = consent;
+  auto& music = Object::create("Music", object).add<SoundSource>("", 0, true);
+  music.setEnabled(false);
+  canvas.music = music;
+}
+
+// Reads the pictures of a folder and hands them to the renderer, so that no screen has to wait for them.
+void preparePictures(const std::string& folder) {
+  for (const auto& file : std::filesystem::directory_iterator(assetPath("pictures/" + folder)))
+    if (file.is_regular_file()) Texture::named(folder + file.path().stem().string())->glId();
+}
+
+void buildMainScene() {
+  Object& director = buildGameScene();
+  Object::build("ScreenController", {}, [&](Object& object) {
+    object.tag = "mainMenu";
+    auto& navigator = object.add<ScreenSwitcherScript>();
+    navigator.gameDirector = director;
+    navigator.gameManagerScript = director.get<GameManager>();
+    object.add<OutGameParent>();
+  });
+  if (!MainApplication::mApp) {
+    Object& shell = Object::build("GameController(Clone)", {}, [](Object& object) {
+      object.tag = Const::TAG_GAME_CONTROLLER;
+      object.add<MainApplication>();
+      object.add<MainActivity>().setEnabled(false);
+      object.add<CarromViewController>().setEnabled(false);
+    });
+    shell.surviveSceneLoads();
+  }
+  if (!findTagged("soundManager")) {
+    Object& sounds = Object::build("SoundManager", {}, [](Object& object) {
+      object.tag = "soundManager";
+      object.add<SoundManager>();
+    });
+    sounds.surviveSceneLoads();
+  }
+  Object::build("Canvas", {}, [](Object& object) {
+    object.add<Canvas>();
+    buildCanvas(object);
+  });
+}
+
+}  // namespace
+
+void addScenes() {
+  Engine& engine = Engine::get();
+  OutGameUIGoverner::addTemplate();
+  Engine::Scene main{kMainSceneName, {buildMainScene}};
+  if (engine.find<Window>())
+    for (const char* folder : {"", "icons/", "guests/", "rules/"})
+      main.steps.emplace_back([folder] { preparePictures(folder); });
+  engine.scenes = {{kSplashScene, {buildSplash}}, main};
+}
+
+}  // namespace carrom

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+#include <random>
+#include <vector>
+
+#include "ui/Script.h"
+
+namespace carrom {
+
+class CarromBoardScript;
+
+// A piece on the board, seen from above.
+struct SeenPiece {
+  int number;
+  vec2 place;
+};
+
+struct PlannedStroke {
+  float strikerX;  // on the baseline
+  float yaw;       // of the aim, in degrees; 0 looks to the far side
+  float power;     // of the slider, 0 to 1
+};
+
+// The easiest way to a pocket for one of the wanted pieces: none stands in it, and the striker meets the
+// piece as squarely as it can. None when every way is barred.
+std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
+                                           const std::vector<int>& wanted, bool fromNear);
+
+// Plays in the place of whoever has the turn at this device, as a beginner would who sees well: thinks a
+// moment, slides the striker, turns the aim, and shoots with a hand that is a little out. An opponent online
+// sees all of it.
+class SimplePlayer : public Component {
+ public:
+  explicit SimplePlayer(unsigned seed = 0) : random_(seed) {}
+
+  Ref<CarromBoardScript> board;  // none: that of the navigator
+
+ protected:
+  void onFrame() override;
+  void onDisable() override { stroke_.stop(); }
+
+ private:
+  bool hasTurn() const;
+  bool mayShoot() const;
+  std::vector<int> wanted(const std::vector<SeenPiece>& pieces) const;
+  PlannedStroke plan();
+  Sequence play();
+  float between(float least, float most) { return std::uniform_real_distribution(least, most)(random_); }
+
+  std::mt19937 random_;
+  SequenceHandle stroke_;
+};
+
+}  // namespace carrom

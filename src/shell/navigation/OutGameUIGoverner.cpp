@@ -1,0 +1,81 @@
+#include "shell/navigation/OutGameUIGoverner.h"
+
+#include "scene/CanvasScript.h"
+#include "shell/MainApplication.h"
+#include "shell/lobby/MultiPLayerScreen.h"
+
+namespace carrom {
+
+using enum screenItendifier;
+
+void OutGameUIGoverner::addTemplate() {
+  Engine::get().templates["OutGameUI"] = [](Object& object) {
+    object.addRect().stretch();
+    object.add<OutGameUIGoverner>();
+  };
+}
+
+Object& OutGameUIGoverner::panel(const std::string& name) {
+  auto& known = panels_[name];
+  if (!known) {
+    const PanelRow& row = panelNamed(name);
+    known = Object::build(name, object(), [&](Object& panel) {
+      panel.addRect().stretch();
+      row.build(panel);
+      panel.setActive(false);
+    });
+  }
+  return *known;
+}
+
+void OutGameUIGoverner::HideAllScreens() {
+  for (Object* child : object().children()) child->setActive(false);
+}
+
+void OutGameUIGoverner::Init() {
+  if (const auto director = MainApplication::screenSwitcher->gameDirector) director->setActive(false);
+  SwitchToScreen();
+}
+
+// A lobby that only lies below another panel is there at once.
+Object& OutGameUIGoverner::panelBelow(screenItendifier screen) {
+  if (screen == BET_SCREEN && MainApplication::screenSwitcher->previousScreen == INVITE_SCREEN)
+    return panel("Friends");
+  Object& lobby = *ReturnMultiPlayerGameObj();
+  lobby.get<MultiPLayerScreen>()->SetAnimateScreen_(false, false);
+  return lobby;
+}
+
+void OutGameUIGoverner::SwitchToScreen() {
+  CanvasScript& canvas = *CanvasScript::m_CanvasScript;
+  const auto screen = canvas.SwitchTo;
+  if (screen != ONE_PLAYER_CAMPAIGN) hideLoading();  // the campaign knows when it is ready
+  if (screen == MATCH_MAKING_SCREEN || screen == REMATCH_SCREEN)
+    canvas.StopMusic();
+  else
+    canvas.StartOutGameMusic();  // or lets it play on
+  show(screen);
+}
+
+void OutGameUIGoverner::show(screenItendifier screen) {
+  const PanelRow& row = rowOf(screen).panel;
+  if (!row.name) return;
+  Object& next = panel(row.name);
+  const Ref<Object> before = std::exchange(CurrentActiveObject, next);
+  previous_ = row.show == PanelRow::kOverLobby ? Ref<Object>(panelBelow(screen)) : before;
+  if (const auto lobby = next.get<MultiPLayerScreen>())
+    lobby->SetAnimateScreen_(true, screen == LOCAL_MULTIPLAYER_SELECTION);
+
+  const bool covers = row.show == PanelRow::kOverlay && !next.active();
+  if (before && !covers) before->setActive(false);
+  for (Object* other : object().children()) {
+    const bool below =
+        row.show == PanelRow::kOverlay || (row.show == PanelRow::kOverLobby && previous_ == other);
+    if (!below && (other != &next || row.show == PanelRow::kReset)) other->setActive(false);
+  }
+  if (row.show == PanelRow::kOverLobby) previous_->setActive(true);
+  next.moveToLast();
+  next.setActive(true);
+}
+
+}  // namespace carrom
