@@ -18,9 +18,16 @@ void RowList::whenEmpty(const std::string& icon, std::string text) {
   empty_->child("Text")->get<Text>()->text = std::move(text);
 }
 
+// A strip's content has its pivot in the middle, and yet keeps its left end where it is.
+void RowList::setLength(float length) {
+  Rect& content = *view_->content->rect();
+  if (view_->horizontal) content.anchoredPosition.x += (length - content.sizeDelta.x) / 2;
+  content.sizeDelta[view_->horizontal ? 0 : 1] = length;
+}
+
 void RowList::clear() {
   for (Object* old : view_->content->children()) old->destroy();
-  view_->content->rect()->sizeDelta = {0, 0};
+  setLength(0);
   waiting_->setActive(false);
   empty_->setActive(true);
 }
@@ -37,9 +44,8 @@ Object& RowList::addRow(float length) {
   waiting_->setActive(false);
   empty_->setActive(false);
   if (view_->vertical) return group(view_->content, "Row", nextRow(*view_, length, gap_));
-  float& used = view_->content->rect()->sizeDelta.x;
-  const float left = used > 0 ? used + gap_ : 0;
-  used = left + length;
+  const float used = view_->content->rect()->sizeDelta.x, left = used > 0 ? used + gap_ : 0;
+  setLength(left + length);
   return group(view_->content, "Row", [=](Rect& rect) {
     rect.anchorMin = kBottomLeft;
     rect.anchorMax = kTopLeft;

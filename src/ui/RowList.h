@@ -26,6 +26,8 @@ class RowList : public Component {
   void reveal(int index);                                     // scrolls that row into the middle, if it can
 
  private:
+  void setLength(float length);
+
   Ref<ScrollView> view_;
   Ref<Object> waiting_, empty_;
   float rowLength_, gap_;

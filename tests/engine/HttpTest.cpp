@@ -1,14 +1,11 @@
 #include "engine/system/Http.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
-#include <atomic>
 #include <chrono>
 #include <thread>
 
+#include "LoopbackServer.h"
 #include "TemporaryFolder.h"
 #include "engine/scene/Engine.h"
 #include "engine/system/Storage.h"
@@ -18,75 +15,16 @@ using Failure = HttpReply::Failure;
 
 namespace {
 
-// Answers one request after the other on a port of this machine.
-class LoopbackServer {
- public:
-  LoopbackServer() {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof(address);
-    EXPECT_EQ(bind(listener_, reinterpret_cast<sockaddr*>(&address), size), 0);
-    EXPECT_EQ(listen(listener_, 8), 0);
-    getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &size);
-    port_ = ntohs(address.sin_port);
-    thread_ = std::thread([this] { run(); });
-  }
-  ~LoopbackServer() {
-    shutdown(listener_, SHUT_RDWR);
-    thread_.join();
-    close(listener_);
-  }
-  std::string operator/(const std::string& path) const {
-    return "http://127.0.0.1:" + std::to_string(port_) + "/" + path;
-  }
-  std::atomic<int> unanswered = 0, hangUps = 0;  // of the requests for "silent"
-
- private:
-  void run() {
-    for (int client; (client = accept(listener_, nullptr, nullptr)) >= 0; close(client)) {
-      std::string request;
-      char bytes[4096];
-      const auto whole = [&] {
-        const auto head = request.find("\r\n\r\n");
-        const auto length = request.find("Content-Length: ");
-        return head != std::string::npos &&
-               (length == std::string::npos ||
-                request.size() >= head + 4 + std::stoul(request.substr(length + 16)));
-      };
-      for (ssize_t count; !whole() && (count = read(client, bytes, sizeof(bytes))) > 0;)
-        request.append(bytes, static_cast<std::size_t>(count));
-      const std::string answer = answerTo(request);
-      if (answer.empty()) {
-        ++unanswered;
-        while (read(client, bytes, sizeof(bytes)) > 0) {
-        }
-        ++hangUps;
-      } else {
-        EXPECT_EQ(write(client, answer.data(), answer.size()), static_cast<ssize_t>(answer.size()));
-      }
-    }
-  }
-  static std::string answerTo(const std::string& request) {
-    const auto reply = [](std::string status, std::string body, std::string more = "") {
-      return "HTTP/1.1 " + status +
-             "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + more +
-             "\r\n" + body;
-    };
+std::string answerTo(const std::string& request) {
     const auto is = [&](const char* line) { return request.starts_with(line); };
-    if (is("GET /hello ")) return reply("200 OK", "hello");
-    if (is("GET /moved ")) return reply("302 Found", "elsewhere", "Location: /hello\r\n");
-    if (is("GET /to-file ")) return reply("302 Found", "", "Location: file:///etc/hostname\r\n");
+    if (is("GET /hello ")) return LoopbackServer::reply("200 OK", "hello");
+    if (is("GET /moved ")) return LoopbackServer::reply("302 Found", "elsewhere", "Location: /hello\r\n");
+    if (is("GET /to-file ")) return LoopbackServer::reply("302 Found", "", "Location: file:///etc/hostname\r\n");
     if (is("GET /cut ")) return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this";
-    if (is("POST /echo ")) return reply("200 OK", request.substr(request.find("\r\n\r\n") + 4));
+    if (is("POST /echo ")) return LoopbackServer::reply("200 OK", request.substr(request.find("\r\n\r\n") + 4));
     if (is("GET /silent ") || request.empty()) return "";
-    return reply("404 Not Found", "no");
+    return LoopbackServer::reply("404 Not Found", "no");
   }
-
-  const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
-  int port_ = 0;
-  std::thread thread_;
-};
 
 struct Fetcher : Component {
   std::optional<HttpReply> reply;
@@ -112,7 +50,7 @@ class HttpTest : public testing::Test {
     return *fetcher.reply;
   }
   Engine engine;
-  LoopbackServer server;
+  LoopbackServer server{answerTo};
 };
 
 }  // namespace

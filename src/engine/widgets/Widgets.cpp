@@ -189,6 +189,8 @@ void Widgets::drag(Finger& finger, const Touch& touch) {
   }
   if (touch.movement != vec2(0))
     tell(finger.dragged, touch, "dragged", &Touchable::onDrag, &Touchable::dragged);
+  else if (finger.dragged)
+    finger.dragged->movement_ = {0, 0};
 }
 
 void Widgets::letGo(Finger& finger, const Touch& touch) {
