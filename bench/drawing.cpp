@@ -11,7 +11,7 @@
 #include "engine/widgets/Widgets.h"
 #include "ui/Theme.h"
 
-using namespace engine;
+using namespace carrom;
 
 namespace {
 

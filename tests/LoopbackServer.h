@@ -17,7 +17,8 @@ class LoopbackServer {
   using Answer = std::function<std::string(const std::string& request)>;
 
   static std::string reply(const std::string& status, const std::string& body, const std::string& more = "") {
-    return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + more + "\r\n" + body;
+    return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
+           "\r\n" + more + "\r\n" + body;
   }
 
   explicit LoopbackServer(Answer answer) : answerTo(std::move(answer)) {

@@ -16,15 +16,16 @@ using Failure = HttpReply::Failure;
 namespace {
 
 std::string answerTo(const std::string& request) {
-    const auto is = [&](const char* line) { return request.starts_with(line); };
-    if (is("GET /hello ")) return LoopbackServer::reply("200 OK", "hello");
-    if (is("GET /moved ")) return LoopbackServer::reply("302 Found", "elsewhere", "Location: /hello\r\n");
-    if (is("GET /to-file ")) return LoopbackServer::reply("302 Found", "", "Location: file:///etc/hostname\r\n");
-    if (is("GET /cut ")) return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this";
-    if (is("POST /echo ")) return LoopbackServer::reply("200 OK", request.substr(request.find("\r\n\r\n") + 4));
-    if (is("GET /silent ") || request.empty()) return "";
-    return LoopbackServer::reply("404 Not Found", "no");
-  }
+  const auto is = [&](const char* line) { return request.starts_with(line); };
+  if (is("GET /hello ")) return LoopbackServer::reply("200 OK", "hello");
+  if (is("GET /moved ")) return LoopbackServer::reply("302 Found", "elsewhere", "Location: /hello\r\n");
+  if (is("GET /to-file "))
+    return LoopbackServer::reply("302 Found", "", "Location: file:///etc/hostname\r\n");
+  if (is("GET /cut ")) return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nonly this";
+  if (is("POST /echo ")) return LoopbackServer::reply("200 OK", request.substr(request.find("\r\n\r\n") + 4));
+  if (is("GET /silent ") || request.empty()) return "";
+  return LoopbackServer::reply("404 Not Found", "no");
+}
 
 struct Fetcher : Component {
   std::optional<HttpReply> reply;

@@ -60,8 +60,8 @@ TEST_F(ImageCacheTest, APictureIsFetchedAgainOnlyWhenItsAddressChanges) {
 TEST_F(ImageCacheTest, AFailureLeavesTheOldPicture) {
   load(ImageSource::named("Cup", server / "small"));
   replaceFile(folder / "secret.png", large);
-  for (const std::string& url : {server / "missing", server / "words", server / "cut",
-                                 "file://" + (folder / "secret.png").string()}) {
+  for (const std::string& url :
+       {server / "missing", server / "words", server / "cut", "file://" + (folder / "secret.png").string()}) {
     EXPECT_FALSE(load(ImageSource::named("Cup", url))) << url;
     EXPECT_EQ(readFile(folder / "data/Cup.png"), small) << url;
     EXPECT_EQ(readFile(folder / "data/Cup.txt"), server / "small") << url;
@@ -77,8 +77,8 @@ TEST_F(ImageCacheTest, ADamagedFileIsFetchedAgain) {
 }
 
 TEST_F(ImageCacheTest, ANameFromOutsideTouchesNoOtherFile) {
-  for (const std::string name : {"../x", "..", "/tmp/x", "a/b", "a\\b", "", ".hidden", "PDM", "logs", "Banner",
-                                 "player_avatar", "preferences.json"})
+  for (const std::string name : {"../x", "..", "/tmp/x", "a/b", "a\\b", "", ".hidden", "PDM", "logs",
+                                 "Banner", "player_avatar", "preferences.json"})
     EXPECT_FALSE(cachePath(name, ".txt")) << name;
   EXPECT_FALSE(cachePath(std::string("a\0b", 3), ".png"));
   EXPECT_FALSE(cachePath(std::string(300, 'a'), ".png"));
@@ -94,7 +94,8 @@ TEST_F(ImageCacheTest, WidgetsShareOneDownloadAndShowTheLastThatWasAskedFor) {
   const auto widget = [] { return Ref<Picture>(Object::createWidget("picture", {}).add<Picture>()); };
   const auto gone = widget(), first = widget(), second = widget(), reused = widget();
   ImageCache::show(*gone, ImageSource::named("Gone", server / "small"));
-  for (const auto& picture : {first, second, reused}) ImageCache::show(*picture, ImageSource::at(server / "small"));
+  for (const auto& picture : {first, second, reused})
+    ImageCache::show(*picture, ImageSource::at(server / "small"));
   gone->object().destroy();
   ImageCache::show(*reused, ImageSource::at(""));
   runUntil([&] { return first->texture && second->texture; });

@@ -42,7 +42,8 @@ class RowListTest : public testing::TestWithParam<bool> {
   Input& input = engine.add<Input>();
   Widgets& widgets = engine.add<Widgets>();
   const bool sideways = GetParam();
-  RowList& rows = (sideways ? strip : rowList)(Canvas::create("canvas"), "Rows", at(kCentre, {300, 300}), 100, 0);
+  RowList& rows =
+      (sideways ? strip : rowList)(Canvas::create("canvas"), "Rows", at(kCentre, {300, 300}), 100, 0);
   std::vector<int> pressed;
 };
 
