@@ -6,6 +6,21 @@ namespace carrom {
 
 using X = XmppConstants;
 
+namespace {
+
+// None where this error answer is passed over.
+std::optional<std::string> errorOf(const XmlElement& iq, const Reader& query, const RequestKind& kind) {
+  using enum Refused;
+  const Refused rule = kind.refused;
+  if (!query && (rule == ONLY_WITH_TEXT_AND_QUERY || rule == INSIDE_QUERY)) return {};
+  const Reader error =
+      rule == INSIDE_QUERY ? query.child("error") : Reader(iq.FirstNamed(QName(kind.ns, "error")));
+  if (!error && (rule == ONLY_WITH_TEXT_AND_QUERY || rule == ONLY_WITH_TEXT)) return {};
+  return error && rule != WITH_FIXED_TEXT ? error.body() : std::string(kind.errorText);
+}
+
+}  // namespace
+
 RequestTask::RequestTask(Task& parent, RequestKind& kind) : XmppTask(parent, HL_SINGLE), kind_(kind) {
   timeout_seconds(30);
 }
@@ -46,8 +61,9 @@ void RequestTask::read(const XmlElement& iq) {
       answer.error = kind_.errorText;
     }
   } else {
-    const auto* error = iq.FirstNamed(QName(kind_.ns, "error"));
-    answer.error = error ? error->BodyText() : std::string(kind_.errorText);
+    const auto error = errorOf(iq, answer.query, kind_);
+    if (!error) return;
+    answer.error = *error;
   }
   failed(answer);
 }
@@ -83,8 +99,8 @@ int MessageTask::ProcessStart() {
 }
 
 bool PushTask::HandleStanza(const XmlElement& stanza) {
-  const bool mine = claim_ == NOTICE    ? MatchRequestIq(stanza, X::STR_SET, child_)
-                    : claim_ == RELAYED ? stanza.FirstNamed(child_) != nullptr
+  const bool mine = claim_ == NOTICE || claim_ == SET_ONLY ? MatchRequestIq(stanza, X::STR_SET, child_)
+                    : claim_ == RELAYED                    ? stanza.FirstNamed(child_) != nullptr
                                         : stanza.Name() == X::QN_IQ && stanza.FirstNamed(child_);
   if (!mine) return false;
   QueueStanza(stanza);
@@ -101,7 +117,7 @@ int PushTask::ProcessStart() {
   if (!next) return STATE_BLOCKED;
   if (claim_ == NOTICE)
     tell(*next);
-  else
+  else if (claim_ != ANSWERS_SET || next->Attr(X::QN_TYPE) == X::STR_SET)
     SendStanza(MakeIqResult(*next));
   return STATE_START;
 }

@@ -28,6 +28,15 @@ namespace carrom {
 
 using Text = const std::string&;
 
+// Which text an error answer tells, and whether it tells at all.
+enum class Refused {
+  WITH_ITS_TEXT,             // that of the `error` under the `iq`, else the class's own
+  WITH_FIXED_TEXT,           // the class's own, whatever the answer says
+  ONLY_WITH_TEXT,            // without that `error` the answer is passed over
+  ONLY_WITH_TEXT_AND_QUERY,  // and also without the `query` beside it
+  INSIDE_QUERY               // the `error` stands in the `query`; without a `query` nothing is told
+};
+
 // What is fixed for a class of requests.
 struct RequestKind {
   std::string_view ns;              // of the operation
@@ -37,6 +46,7 @@ struct RequestKind {
   std::optional<std::string_view> timeoutText =
       {};                  // told as an error when no answer comes; none: nothing is
   bool needsQuery = true;  // a good answer without the operation's `query` is passed over
+  Refused refused = Refused::WITH_ITS_TEXT;
   std::atomic<int> next = 0;
 };
 
@@ -111,6 +121,8 @@ class PushTask : public XmppTask {
   enum Claim {
     ACKNOWLEDGED,  // any `iq` with the child: told at once, then acknowledged
     RELAYED,       // the same for any stanza
+    SET_ONLY,      // the same for an `iq` of type "set" only
+    ANSWERS_SET,   // any `iq` with the child is told; only one of type "set" is acknowledged
     NOTICE         // an `iq` of type "set": told in the next step, never acknowledged
   };
   PushTask(Task& parent, std::string_view ns, Claim claim = ACKNOWLEDGED, std::string_view child = "query")

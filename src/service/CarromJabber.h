@@ -294,6 +294,7 @@ class CarromJabber : public Jabber {
   // Who is asked about the store: the table where the player sits, if any.
   Jid tableOrService(Text tableId) const { return tableId.empty() ? getGameServer() : Jid(tableId); }
   void handle(JabberMessageType id, Message& message) override;
+  void handleEconomy(JabberMessageType id, Message& message);
   void InitListeners() override;
 };
 

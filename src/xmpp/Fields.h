@@ -31,6 +31,9 @@ class Reader {
   explicit operator bool() const { return element_ != nullptr; }
   bool has(std::string_view name) const { return static_cast<bool>(child(name)); }
   Reader child(std::string_view name) const;
+  Reader unqualifiedChild(std::string_view name) const {  // one that belongs to no namespace
+    return Reader(element_ ? element_->FirstNamed(QName("", name)) : nullptr);
+  }
   std::vector<Reader> each(std::string_view name) const;
 
   std::string body() const { return element_ ? element_->BodyText() : ""; }

@@ -1,5 +1,7 @@
 #include "requests/table/ShotTasks.h"
 
+#include "requests/ShotFields.h"
+
 namespace carrom {
 
 using X = XmppConstants;
@@ -7,40 +9,20 @@ using X = XmppConstants;
 RequestKind ShotSendTask::kind{"carrom:iq:sendshot", X::STR_SET, "ShotSendTask"};
 RequestKind StrikerShotTask::kind{"carrom:iq:strikershot", X::STR_SET, "StrikerShotTask"};
 
-namespace {
-
-CarromenState stateOf(const Reader& word) {
-  const auto state = carromenStateWords.find(word.body());
-  if (!state) throw BadField("carromenstate");
-  return *state;
-}
-
-}  // namespace
-
 XmppReturnStatus ShotSendTask::GetStrikerShot(const Jid& tableId, const SendShotData& shotData) {
   isCashTourney_ = shotData.isCashTourney;
   return ask(tableId, [&](Writer& query) {
     query.text("activecarromen", shotData.activeCarromenPositions);
     if (isCashTourney_) query.text("tid", shotData.TourneyId);
-    for (const int piece : shotData.pottedCarromen) query.number("pottedcarromen", piece);
-    for (const auto& place : shotData.foulPositionsList) query.text("foulposition", place);
-    query.text("carromenstate", carromenStateWords.of(shotData.carromenState));
-    for (const auto& [piece, place] : shotData.foulGoti)
-      query.child("carromenfoul")
-          .number("carromenfoulname", piece)
-          .decimal("carromenfoulpositionx", place.x)
-          .decimal("carromenfoulpositiony", place.y);
-    query.flag("isfoul", shotData.isFoul);
-    query.decimal("shottime", shotData.shotTime).number("myscore", shotData.myScore);
+    writeOutcome(query, shotData);
+    writeFouls(query, shotData);
+    writeScore(query, shotData);
   });
 }
 
 void ShotSendTask::succeeded(const Answer& answer) {
-  SendShotData shot;
+  SendShotData shot = acknowledgedShot(answer.query);
   shot.isCashTourney = isCashTourney_;
-  shot.activeCarromenPositions = answer.query.text("activecarromen");
-  shot.pottedCarromen = answer.query.strictIds("pottedcarromen");
-  for (const Reader& word : answer.query.each("carromenstate")) shot.carromenState = stateOf(word);
   OnSendShotSuccess(shot);
 }
 

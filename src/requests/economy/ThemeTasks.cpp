@@ -1,0 +1,64 @@
+#include "requests/economy/ThemeTasks.h"
+
+namespace carrom {
+
+using X = XmppConstants;
+
+constexpr std::string_view kThemesLate = "Task timeout! Try again later.";
+
+RequestKind GetThemeStoreHashTask::kind{"game:iq:themehash",       X::STR_GET,  "GetThemeStoreHashTask",
+                                        "Theme store hash error.", kThemesLate, false,
+                                        Refused::WITH_FIXED_TEXT};
+RequestKind GetThemeStoreItemsTask::kind{
+    "game:iq:themeitems", X::STR_GET, "GetThemeStoreItemsTask", "Retrieving store items error.",
+    kThemesLate,          false,      Refused::WITH_FIXED_TEXT};
+RequestKind ThemePurchaseTask::kind{"game:iq:purchasetheme",
+                                    X::STR_SET,
+                                    "ThemePurchaseTask",
+                                    "Error in purchasing Theme.",
+                                    "Task timeout. Try after some time.",
+                                    false};
+
+namespace {
+
+Handle<VirtualTheme> themeOf(const Reader& known) {
+  const auto theme = make<VirtualTheme>();
+  theme->ThemeHash = known.text("hash");
+  theme->ThemeName = known.text("name");
+  theme->ThemeCost = known.text("cost");
+  theme->ThemeIndex = known.strict<int>("index");
+  theme->ThemeUrl = known.text("url");
+  theme->ThemeDetailHash = known.text("sshash");
+  theme->ThemeDetailUrl = known.text("ssurl");
+  return theme;
+}
+
+}  // namespace
+
+XmppReturnStatus GetThemeStoreItemsTask::getThemeStoreItems(const Jid& server, Text themeHash) {
+  return ask(server, [&](Writer&) { themeHash_ = themeHash; });
+}
+
+void GetThemeStoreItemsTask::succeeded(const Answer& answer) {
+  VirtualThemeStore store;
+  store.m_imagesPerRow = answer.query.strict<int>("count");
+  store.m_themeImageUrl = answer.query.text("url");
+  for (const Reader& known : answer.query.each("category")) {
+    auto& category = *store.m_themeCategories.emplace_back(make<VirtualThemeCategory>());
+    category.CategoryName = known.attribute("ctype");
+    for (const Reader& theme : known.each("themeitem")) category.m_virtualThemes.push_back(themeOf(theme));
+  }
+  OnThemeStoreItemsSuccess(themeHash_, store);
+}
+
+XmppReturnStatus ThemePurchaseTask::PurchaseTheme(Text tableId, int themeIndex) {
+  if (tableId.empty() || themeIndex <= 0) return XMPP_RETURN_BADSTATE;
+  return ask(Jid(tableId), [&](Writer& query) { query.number("index", themeIndex); });
+}
+
+void ThemePurchaseTask::succeeded(const Answer& answer) {
+  const Reader& query = answer.query;
+  OnBuyThemeSuccess(query.strict<int>("index"), query.text("url"), query.text("cost"), query.text("hash"));
+}
+
+}  // namespace carrom
