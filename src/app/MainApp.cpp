@@ -160,16 +160,6 @@ void MainApp::PumpEvents() {
     log("Message " + std::to_string(static_cast<int>(event->kind)) + " is lost");
 }
 
-// A request that can't start is out of the way of the next.
-void MainApp::startNextVCard() {
-  if (vCardQueue.empty() || std::exchange(isVcardEngaged, true)) return;
-  const VCardGetData request = vCardQueue.front();
-  if (guarded(kStepFailed, [&] { getNextVCard(request); })) return;
-  vCardQueue.pop_front();
-  isVcardEngaged = false;
-  VCardManager::OnVcardRetrieveError(request.UserId);
-}
-
 void MainApp::waitForConnection() { m_jabber->waitUntilIdle(); }
 
 }  // namespace carrom

@@ -200,13 +200,28 @@ class MainApp : public Component {
   Event<> OnNearByFriendFound, OnNearByPublishSuccess, OnNearByPublishFailed;
 
   void UpdateCurrentUser();  // name or picture have changed
-  void SetOppImage();        // looks for the picture of `opponentPlayer`, and asks for it where there is none
-  void requestVCardImage(const Friend& player);
+  // Looks for the picture of `opponentPlayer`. Where there is none, it is asked for and none is shown.
+  void SetOppImage();
+  void setOpponentImage() { SetOppImage(); }
+  void requestVCardImage(const Friend& player);          // it comes into their records, and with an event
+  Handle<Friend> knownPlayer(const Jid& address) const;  // a friend, else a player nearby, else none
   void checkIsGoogleServiceAvaiable();
   void StartNearBYPublishing();
   void disconnectGoogleNearByClient();
 
-  // === Leaderboards
+  // === Chat and promotions
+
+  void showNotification(Text text);  // of what friends do, unless the player has switched that off
+  void dowloadPromoImages(const Handles<PromotionalGame>& games);
+  void downloadAndSavePromoImage(const PromotionalGame& game);  // unless its files hold it
+
+  // No chat is kept beyond its match.
+  std::vector<GameMessageStruct> getAllChatMessages(Text /*friendJid*/) const { return {}; }
+  std::vector<GameMessageStruct> getUnreadMessage() const { return {}; }
+  void updateChatInDataBase(Text /*jid*/, Text /*key*/ = {}) {}
+  void addChatToDataBase(Text /*jid*/, Text /*playerName*/, int /*type*/, Text /*text*/, bool /*read*/) {}
+
+  // === Leaderboards. The players of their rows are in `FriendStore`, the user too.
 
   std::optional<LeaderboardItemInfoList> LeaderBoard, GlobalLeaderBoard, EventLeaderBoard;
   std::optional<RevengeItemInfoList> RevengeList;
@@ -222,8 +237,11 @@ class MainApp : public Component {
   Event<const RevengeItemInfoList&> OnRevengeListSuccess;
   Event<Text> OnLeaderBoardError, OnRevengeListError, OnHandleLevelMultiplayerLevelError;
 
-  void getLeaderBoard();
+  void getLeaderBoard();  // lists of the last half hour are told again at once
+  void getRevengeList();  // likewise
   void getEventLeaderBoard(Text eventId);
+  // Where a friend plays. Of one who isn't online the answer is there at once, and names no table.
+  void getLeaderboardFriendTableInfo(Text jid);
 
   // === Store and products
 
@@ -303,6 +321,9 @@ class MainApp : public Component {
   void resetLoginTimerInterval(int milliseconds) { timers_.resetInterval(milliseconds); }
   Sequence disableDialogs();  // invitations wait for ten seconds
   void getLocalContryCode();
+  void HandleEventLeaderBoarderror(Text error);
+  static PictureBytes GetPlayerVCard(Text userId);  // what the avatar directory holds
+  static bool FileOrDirectoryExists(Text path);
   void setAnalyticsForCameraView(Text /*gameType*/, Text /*state*/) {}  // called, but reports nothing
 
  protected:
@@ -330,7 +351,7 @@ class MainApp : public Component {
   void adoptUser();
   void sendOwnCard();
   void notifyUser();
-  void trackUserLocation();
+  Sequence trackUserLocation();
   void HandleLoggedIn();
   void HandleStateChange();
   void HandleLoggedOut(const LoggedOutEventArgs& out);
@@ -388,7 +409,16 @@ class MainApp : public Component {
   // Friends and pictures.
   void startNextVCard();
   void getNextVCard(const VCardGetData& request);
+  Sequence DownloadFacebookPic(std::string userId, std::string path, std::string hash);
+  void releaseVCard();  // the first request is out of the way
   void HandleFriendList(const std::vector<FriendInfo>& friends, bool ended);
+  void takeOwnEntry(const FriendInfo& entry);
+  void HandleFriendPresence(const FriendInfo& entry);
+  void takeOwnPicture(const FriendVCardEventArgs& card);
+  void takePicture(const FriendVCardEventArgs& card);
+  void checkOpponentPlayerImage(Text userId, const PictureBytes& picture);
+  static void saveImage(Text userId, Text hash, const PictureBytes& picture);  // in the avatar directory
+  static bool saveImage(Text path, const PictureBytes& picture);               // a failure is logged
   void HandleFriendVCard(const FriendVCardEventArgs& card);
   void HandleFriendVCardError(const FriendVCardEventArgs& card);
   void HandleSetVCard(const VCardInfoStrt& card);
@@ -401,6 +431,8 @@ class MainApp : public Component {
   void NearByDisconnectFailed(Text) { isNearBySubscribed = true; }
   void onNearByFriendFound(Text profile);
   void onNearByFriendLost(Text profile);
+  void addNearByFriendFound(Text name, Text hash, Text xp, Text money, Text level, Text id);
+  void removeNearByFriend(Text id);
   void SetPushTokenFromDevice(Text pushToken) { SetPushToken(pushToken); }
   void setLocalContry(Text country);
 
@@ -411,6 +443,15 @@ class MainApp : public Component {
                                      Text mode);
   void HandlePlayerLeaderBoardInfo(const PlayerTableInfo& info);
   void HandleRevengeListSuccess(const RevengeItemInfoList& list);
+  void HandleLeaderBoardError(Text error);
+  void HandleRevengeError(Text error) { OnRevengeListError(error); }
+  void HandleMultiPlayerLevelError(Text error) { OnHandleLevelMultiplayerLevelError(error); }
+  enum class RowOf { kFriends, kEverybody, kRevenge };
+  void bindRow(PlayerRow& row, RowOf list);
+  void findRowPicture(const PlayerRow& row, Friend& player);
+  void DownloadAndCacheImages(const LeaderboardItemInfoList& rows);
+  void CheckAndDownload();
+  Sequence downloadEventLBImage(std::string id);
 
   // Store and products.
   void HandleThemeStoreItemsSuccess(Text hash, const VirtualThemeStore& themes);
@@ -471,6 +512,10 @@ class MainApp : public Component {
   bool gotinvitationList_ = false;
   std::deque<VCardGetData> vCardQueue;
   bool isVcardEngaged = false;  // the first of them is being fetched
+  struct downloadableData {
+    std::string id, TempUrl;
+  };
+  Handle<std::deque<downloadableData>> downloadData;  // pictures of the event's rows that are still to come
   LedgerUploads ledger_;
 
   std::unique_ptr<CarromJabber> m_jabber;  // the last, as its thread fills the queue

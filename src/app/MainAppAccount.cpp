@@ -1,12 +1,13 @@
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "base/Log.h"
 #include "base/Text.h"
-#include "engine/drawing/Texture.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
 #include "service/CarromJabber.h"
 #include "shell/navigation/OutGameParent.h"
+#include "ui/ImageCache.h"
 
 // What the service says outside any table: money, switches, defaults and notices.
 namespace carrom {
@@ -106,53 +107,18 @@ void MainApp::HandlePdmsList(const std::vector<std::string>& phrases) {
 void MainApp::HandlePromotionGamesSuccess(const Handles<PromotionalGame>& games) {
   m_appDelegate.onPromotionalGamesList(games);
   promotionGamesList = games;
+  dowloadPromoImages(games);
 }
 
-// --- The player's own name and face
-
-// A lost connection has taken the name away; it is back when the service has the card again.
-void MainApp::HandleSetVCard(const VCardInfoStrt& card) {
-  CurrentUser->AvatarImage = card.image;
-  CurrentUser->FriendName = card.m_nick;
-  AppSettings::Instance().GuestName = card.m_nick;
-  AppSettings::Instance().GuestImagePath = card.m_imagePath;
-  UpdateCurrentUser();
+void MainApp::dowloadPromoImages(const Handles<PromotionalGame>& games) {
+  for (const auto& game : games) downloadAndSavePromoImage(*game);
 }
 
-// The shell follows the record by itself, and saves it.
-void MainApp::UpdateCurrentUser() {
-  const PictureBytes& own = CurrentUser->AvatarImage.own();
-  myPicTex2D = own ? Texture::fromBytes(*own) : nullptr;
-  if (!myPicTex2D) myPicTex2D = defatultTexture2D;
-  OnPlayerOwnPicUpdated();
-}
-
-// --- Pictures of others
-
-void MainApp::requestVCardImage(const Friend& player) {
-  VCardManager::GetVCard({player.FriendJid->Node(), player.Hash, player.FriendJid->Domain()}, true);
-}
-
-void MainApp::getNextVCard(const VCardGetData& request) {
-  if (request.UserId.find('/') != std::string::npos)
-    throw std::invalid_argument("no name for a picture: " + request.UserId);
-  const std::string path = AppData::AVATAR_DIRECTORY() + "/" + request.UserId + ".png";
-  if (request.UserId.starts_with("fb_"))  // the service has no pictures of social accounts
-    VCardManager::OnVcardRetrieveError(request.UserId);
-  else
-    m_jabber->GetVCard(request.UserId, path, request.Hash, request.Domain);
-  vCardQueue.pop_front();
-  isVcardEngaged = false;
-}
-
-void MainApp::HandleFriendVCard(const FriendVCardEventArgs& card) {
-  VCardManager::OnVcardRetrieved(card.FBId);
-  if (card.image && !card.image->empty() && !card.FBId.empty())
-    OnVCardRecievedWithFbIdAndImage(card.FBId, card.image);
-}
-
-void MainApp::HandleFriendVCardError(const FriendVCardEventArgs& card) {
-  VCardManager::OnVcardRetrieveError(card.FBId);
+void MainApp::downloadAndSavePromoImage(const PromotionalGame& game) {
+  ImageCache::load(ImageSource::named(game.Name, game.ImageUrl), *this,
+                   [url = game.ImageUrl](const CachedImage& image) {
+                     if (!image) logDetail("Found error with loading image " + url);
+                   });
 }
 
 }  // namespace carrom

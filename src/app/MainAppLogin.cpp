@@ -154,7 +154,7 @@ void MainApp::HandleLoggedIn() {
                              AppRater::onAppLaunched,
                              [this] { GetPdmsList(); },
                              XMLHelper::ParseData,
-                             [this] { trackUserLocation(); },
+                             [this] { start(trackUserLocation()); },
                              [this] { notifyUser(); },
                              [this] { ledger_.uploadWaiting(); },
                              [this] {
@@ -239,6 +239,7 @@ void MainApp::forgetLogin() {
                resetUser,
            });
   isStoreLoaded = isNearBySubscribed = false;
+  isInsideGetLeaderBoard = LoginActivity::isResponseAvaialable = false;
   RevengeList.reset();
   LeaderBoard.reset();
   GlobalLeaderBoard.reset();

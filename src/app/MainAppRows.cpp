@@ -204,20 +204,19 @@ struct MainApp::Rows {
 
       // Leaderboards
       row<&J::OnGetLeaderBoardSuccess, &MainApp::HandleLeaderBoardSuccess>(MSG_LEADER_BOARD_SUCCESS),
-      row<&J::OnGetLeaderBoardError, &MainApp::OnLeaderBoardError>(MSG_LEADER_BOARD_ERROR),
+      row<&J::OnGetLeaderBoardError, &MainApp::HandleLeaderBoardError>(MSG_LEADER_BOARD_ERROR),
       row<&J::OnGetEventLeaderBoardSuccess, &MainApp::HandleEventLeaderBoardSuccess>(
           MSG_EVENT_LEADER_BOARD_SUCCESS),
-      row<&J::OnGetEventLeaderBoardError, &MainApp::OnLeaderBoardError>(MSG_EVENT_LEADER_BOARD_ERROR),
+      row<&J::OnGetEventLeaderBoardError, &MainApp::HandleLeaderBoardError>(MSG_EVENT_LEADER_BOARD_ERROR),
       row<&J::OnGetLeaderboardFriendInfoSuccess, &MainApp::HandlePlayerLeaderBoardInfo>(
           MSG_LEADER_BOARD_FRIEND_INFO_SUCCESS),
       dropped<&J::OnGetLeaderboardFriendInfoError>(MSG_LEADER_BOARD_FRIEND_INFO_ERROR),
       checked<&J::OnPlayerLeaderBoardInfoSuccess>(MSG_PLAYER_INFO_LEADERBOARD_SUCCESS),
       checked<&J::OnPlayerLeaderBoardInfoError>(MSG_LEADERBOARD_PLAYER_INFO_ERROR),
       row<&J::OnGetRevengeSuccess, &MainApp::HandleRevengeListSuccess>(MSG_REVENGE_SUCCESS),
-      row<&J::OnGetRevengeError, &MainApp::OnRevengeListError>(MSG_REVENGE_ERROR),
+      row<&J::OnGetRevengeError, &MainApp::HandleRevengeError>(MSG_REVENGE_ERROR),
       checked<&J::OnGetLevelListSuccess>(MSG_MULTIPLAYER_LEVEL_SUCCESS),
-      row<&J::OnGetMutiplayerLevelError, &MainApp::OnHandleLevelMultiplayerLevelError>(
-          MSG_MULTIPLAYER_LEVEL_ERROR),
+      row<&J::OnGetMutiplayerLevelError, &MainApp::HandleMultiPlayerLevelError>(MSG_MULTIPLAYER_LEVEL_ERROR),
 
       // The store
       dropped<&J::OnGetStoreItemsHashSuccess>(MSG_STORE_ITEMS_HASH_SUCCESS),

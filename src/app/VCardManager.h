@@ -16,6 +16,9 @@ struct VCardGetData {
   bool operator==(const VCardGetData& other) const {
     return UserId == other.UserId && Domain == other.Domain;
   }
+  std::string ToString() const {
+    return "VCard User = " + UserId + ", Domain = " + Domain + ", Hash = " + Hash;
+  }
 };
 
 // Collects requests for pictures from anywhere, each once, and lets one out at a time.
@@ -24,6 +27,9 @@ class VCardManager {
   static Event<const VCardGetData&> OnGetVCard;  // the next one is to be fetched
 
   static void GetVCard(const VCardGetData& request, bool prioritize);
+  static void GetVCard(std::string userId, std::string hash, std::string domain, bool prioritize) {
+    GetVCard({std::move(userId), std::move(hash), std::move(domain)}, prioritize);
+  }
   static void OnVcardRetrieved(const std::string& userId);  // the next one goes out, whoever this is about
   static void OnVcardRetrieveError(const std::string& userId) { OnVcardRetrieved(userId); }
   static void Clear();

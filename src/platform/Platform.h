@@ -66,6 +66,21 @@ class WebView {
   bool openChecked(const std::string& url, Allowed allowed);
 };
 
+// Tells where the device is.
+class Location {
+ public:
+  enum class Status { kStopped, kInitializing, kRunning, kFailed };
+  struct Reading {
+    double latitude = 0, longitude = 0, altitude = 0, horizontalAccuracy = 0;
+  };
+  virtual ~Location() = default;
+  virtual bool enabledByUser() const { return false; }
+  virtual void start(float /*accuracy*/, float /*updateDistance*/) {}  // both in metres
+  virtual void stop() {}
+  virtual Status status() const { return Status::kStopped; }
+  virtual Reading last() { return {}; }
+};
+
 // All that the game asks of the device outside itself.
 class Platform : public engine::Module {
  public:
@@ -78,6 +93,7 @@ class Platform : public engine::Module {
   std::unique_ptr<Ads> ads = std::make_unique<Ads>();
   std::unique_ptr<Billing> billing = std::make_unique<Billing>();
   std::unique_ptr<WebView> webView = std::make_unique<WebView>();
+  std::unique_ptr<Location> location = std::make_unique<Location>();
 
   Event<const std::string&> linkNotOpened;  // the player is told
 

@@ -5,6 +5,7 @@
 #include "match/CarromGame.h"
 #include "shell/MainApplication.h"
 #include "shell/lobby/LobbyParts.h"
+#include "ui/ImageCache.h"
 
 namespace carrom {
 
@@ -24,13 +25,21 @@ Handle<Texture> avatarOf(const std::string& address) {
   return guestFace(chosen || myFace() == guestFace(number) ? number + 1 : number);
 }
 
+Handle<Texture> faceOf(const Friend& player) {
+  const auto core = MainApp::m_mainApp;
+  if (core && core->isCurrentUser(player.FriendJid())) return myFace();
+  auto picture = ImageCache::textureOf(player.AvatarImage.own());
+  if (const auto known = core && !picture ? core->knownPlayer(player.FriendJid()) : nullptr)
+    picture = ImageCache::textureOf(known->AvatarImage.own());
+  return picture ? picture : avatarOf(player.FriendJid->Str());
+}
+
 Handle<Texture> myFace() {
   const auto core = MainApp::m_mainApp;
   if (core && core->myPicTex2D) return core->myPicTex2D;
   const auto shell = MainApplication::mApp;
   const auto user = shell ? shell->m_currentUser : nullptr;
-  const auto picture =
-      user && user->AvatarImage.own() ? Texture::fromBytes(*user->AvatarImage.own()) : nullptr;
+  const auto picture = user ? ImageCache::textureOf(user->AvatarImage.own()) : nullptr;
   return picture ? picture : guestFace(0);
 }
 
@@ -40,7 +49,7 @@ Handle<Texture> opponentFace() {
   if (core->opponentPicTex2D) return core->opponentPicTex2D;
   const auto seated = seatedPlayer(false);
   const auto player = seated ? seated : core->opponentPlayer;
-  return avatarOf(player ? player->contact->FriendJid->Str() : "");
+  return player ? faceOf(*player->contact) : avatarOf("");
 }
 
 }  // namespace carrom

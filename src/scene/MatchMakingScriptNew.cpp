@@ -56,7 +56,7 @@ void noteOpponent(const CarromPlayer& player) {
 }
 
 Handle<Texture> challengedFace() {
-  return core().opponentPicTex2D ? core().opponentPicTex2D : avatarOf(match().TableData_.friendId_);
+  return faceOf(Friend(Gender::Unknown, "", "", match().TableData_.friendId_));
 }
 
 void show(TweenValue& amount, double chips) {
@@ -76,7 +76,7 @@ void MatchMakingScriptNew::onEnable() {
   if (const auto shell = MainApplication::mApp)
     news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { SetMyData(); });
   news_ += core().OnOpponentImageDownloadedSuccess.listen([this] {
-    if (!match().IsChallengeFriend) opponent.picture->texture = opponentFace();
+    if (!match().IsChallengeFriend || seatedPlayer(false)) opponent.picture->texture = opponentFace();
   });
   ResetWinnerImage();
   showBottom("");

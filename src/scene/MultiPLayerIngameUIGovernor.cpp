@@ -143,14 +143,15 @@ void MultiPLayerIngameUIGovernor::SetMyLeftScorePanel() {
 
 void MultiPLayerIngameUIGovernor::SetOppPanel() {
   const auto player = opponent();
+  if (player) {
+    core().opponentPlayer = player;
+    core().SetOppImage();
+  }
   theirs_.buildForMatch(matchOfPanels());
   theirs_.showName(opponentName());
   theirs_.showChips(player ? NumberFormatter::FormatLongNumber(player->totalChips) + " CHIPS" : "OppChips");
   theirs_.showFace(opponentFace());
   SetCarromenTypeForOppAndMe();
-  if (!player) return;
-  core().opponentPlayer = player;
-  if (!isLocal() && !core().opponentPicTex2D) core().SetOppImage();
 }
 
 void MultiPLayerIngameUIGovernor::SetCarromenTypeForOppAndMe() {

@@ -12,6 +12,7 @@ class CashTourneyUI : public Component {
   CashTourneyUI() { m_CashTourneyUI = this; }
 
   Ref<Object> TimerScreendObj;  // counts down to the play
+  Ref<Object> EventLeaderboardObj;
 
   // The board takes no touches now.
   bool ReturnNeedToPause() const { return TimerScreendObj && TimerScreendObj->active(); }
