@@ -19,6 +19,7 @@ class Jid {
 
   std::string Str() const;
   bool IsValid() const { return !domain_.empty(); }
+  bool IsBare() const { return !domain_.empty() && resource_.empty(); }
   bool IsFull() const { return !domain_.empty() && !resource_.empty(); }
   bool IsEmpty() const { return node_.empty() && domain_.empty() && resource_.empty(); }
 

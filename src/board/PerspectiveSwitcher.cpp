@@ -47,6 +47,11 @@ Sequence MatrixBlender::startAnimProfileForward() {
   playerInfoTween->play();
 }
 
+Sequence MatrixBlender::startAnimProfileReverse() {
+  co_await seconds(0.1f);
+  if (playerInfoTween && playerInfoTween->factor() == 1) playerInfoTween->playReverse();
+}
+
 void PerspectiveSwitcher::resetOrthoGraphicSize(int value) {
   object().getBelow<Camera>()->size = static_cast<float>(value);
 }

@@ -18,6 +18,7 @@ class MatrixBlender : public Component {
 
   SequenceHandle BlendToMatrix(const mat4& targetMatrix, float duration, bool isOrtho);
   static mat4 MatrixLerp(const mat4& from, const mat4& to, float time);
+  Sequence startAnimProfileReverse();  // the panel slides back, if it has arrived
 
  private:
   Sequence LerpFromTo(mat4 src, mat4 dest, float duration, bool isOrtho);

@@ -1,12 +1,15 @@
 #include "match/AppDelegate.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
 #include "base/Text.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
+#include "records/AppSettings.h"
+#include "records/NumberFormatter.h"
 #include "rules/RuleSet.h"
 #include "scene/GameManager.h"
 #include "scene/MatchMakingScriptNew.h"
@@ -56,7 +59,26 @@ void takeIfNumber(Property<std::string>& kept, const std::string& text) {
   if (readInteger(text)) kept = text;
 }
 
+// Stops at the ends of the range: balances come from outside.
+std::int64_t difference(std::int64_t from, std::int64_t less) {
+  using Limits = std::numeric_limits<std::int64_t>;
+  std::int64_t result = 0;
+  if (!__builtin_sub_overflow(from, less, &result)) return result;
+  return less < 0 ? Limits::max() : Limits::min();
+}
+
 }  // namespace
+
+void AppDelegate::retrieveSettings() {
+  const AppSettings& settings = AppSettings::Instance();
+  friendsActivityNotificationKey = settings.IsFriendsNotificationActivityEnabled;
+  playerActivityNotificationKey = settings.IsPlayerNotificationActivityEnabled;
+  isAllSoundsEnabled = settings.IsGameSoundEnabled;
+  timerOverNotificationSoundKey = settings.IsTimeOverSoundEnabled;
+  playerTurnTickSoundKey = settings.IsPlayerTurnSoundSoundEnabled;
+  playerTurnVibrateKey = settings.IsPlayerTurnVibrateEnabled;
+  effectSoundKey = settings.IsGameEffectSoundsEnabled;
+}
 
 // --- The life of a table
 
@@ -158,7 +180,9 @@ void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
   } else if (MainApplication::screenSwitcher) {
     navigator().showPreviousScreenFromMatchMaking();
   }
-  if (!toJoinTableId_.IsEmpty()) MainApp::m_mainApp->replyInviteToPrivateTable(toJoinTableId_.Str(), true);
+  if (toJoinTableId_.IsEmpty()) return;
+  OnRetrievingTable();
+  MainApp::m_mainApp->replyInviteToPrivateTable(toJoinTableId_.Str(), true);
 }
 
 void AppDelegate::OnTableSeatUpdateReceived(Text table, const SeatInfoStruct& seat, bool killtable,
@@ -308,7 +332,7 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
     const int diamondsBefore = user->gems;
     user->Money = toLong(money, chipsBefore);
     user->gems = toInt(gems, diamondsBefore);
-    chips = user->Money - chipsBefore;
+    chips = difference(user->Money, chipsBefore);
     diamonds = user->gems - std::int64_t{diamondsBefore};
     user->Level = toInt(level, user->Level);
     user->Xp = toInt(xp, user->Xp);
@@ -333,7 +357,7 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
 void AppDelegate::onPurchaseThemeSuccess(std::int64_t themeCost) {
   if (CarromGame* game = CarromGame::getInstance()) return game->updateMyMoneyInGame(themeCost);
   auto& money = MainApp::m_mainApp->CurrentUser->Money;
-  money = money - themeCost;
+  money = difference(money, themeCost);
 }
 
 void AppDelegate::OnHandleSkipCurrentDataSuccess(const std::string& currentWorld,
@@ -350,6 +374,39 @@ void AppDelegate::OnHandleSkipCurrentDataSuccess(const std::string& currentWorld
 
 void AppDelegate::HandleSkipLevelDataError(const std::string& text) {
   withDialogs([&](DialogManagerUI& dialogs) { dialogs.ShowBuyDiamonds("SKIP LEVEL", text); });
+}
+
+// --- Not reached by any flow
+
+void AppDelegate::tipDealer(int chips) {
+  if (CarromGame* game = CarromGame::getInstance()) game->tipDealer(chips);
+}
+void AppDelegate::changeDealer(int buyValue, int index) {
+  if (CarromGame* game = CarromGame::getInstance()) game->changeDealer(buyValue, index);
+}
+void AppDelegate::selectDesiredSeat(Text table, int index) {
+  if (!matchTableId(table)) return;
+  OnSetSitting();
+  if (CarromGame* game = CarromGame::getInstance()) game->selectDesiredSeatAtIndex(index);
+}
+void AppDelegate::standUpFromTable(Text table, bool now, int set) {
+  if (matchTableId(table)) CarromGame::getInstance()->standUpFromTable(now, set);
+}
+void AppDelegate::setGameChatAction(const Jid& table, Text player, Text action) {
+  if (CarromGame* game = CarromGame::getInstance()) game->setGameChatAction(table, player, action);
+}
+void AppDelegate::buyChipsOkClicked() {
+  if (CarromGame* game = CarromGame::getInstance()) game->buyChipsOkClicked();
+}
+
+const CarromLevelStruct* AppDelegate::getCarromLevelInfoFromBootAmount(int bootValue) const {
+  const auto found = std::ranges::find_if(
+      levels_, [&](const auto& level) { return readInteger(level.m_bootVal) == bootValue; });
+  return found == levels_.end() ? nullptr : &*found;
+}
+
+std::string AppDelegate::getChipsInFormat(std::int64_t chips) {
+  return NumberFormatter::FormatNumber(chips < 0 ? difference(0, chips) : chips);
 }
 
 }  // namespace carrom

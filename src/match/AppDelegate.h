@@ -30,6 +30,14 @@ class AppDelegate {
   Event<> OnLevelsChanged;  // by the answer to a question for them; they also come with the money
   Event<const GameMessageStruct&> OnUpdateChatTable;
 
+  // The player's switches, as they stood when this was made.
+  bool friendsActivityNotificationKey = false, playerActivityNotificationKey = false;
+  bool isAllSoundsEnabled = false, timerOverNotificationSoundKey = false, playerTurnTickSoundKey = false;
+  bool playerTurnVibrateKey = false, effectSoundKey = false;
+
+  AppDelegate() { retrieveSettings(); }
+  void retrieveSettings();
+
   // --- The life of a table
 
   bool matchTableId(std::string_view tableId) const;  // on the device's own table any id does
@@ -206,6 +214,33 @@ class AppDelegate {
   void showOtherGamePromotionsDialog() {
     if (!games_.empty()) OnShowOtherGamePromotionsDialog();
   }
+
+  // --- Not reached by any flow
+
+  Event<> OnRetrievingTable;  // a private table is being joined, after another was left
+  Event<> OnSetSitting;
+  Event<int> OnPlaySoundEffect;
+  Event<const GetPlayerInfoTaskData&> OnUpdatePlayerInfoDialog;
+  Event<const std::string&> OnHideGameTable;  // never raised, like the next: the table's queue tells of both
+  Event<const ScoreUpdateStruct&> OnScoreUpdateListner;
+
+  void tipDealer(int chips);
+  void changeDealer(int buyValue, int index);
+  void selectDesiredSeat(Text table, int index);
+  void standUpFromTable(Text table, bool now, int set);
+  void setGameChatAction(const Jid& table, Text player, Text action);
+  void buyChipsOkClicked();
+  void OnBuyGiftItemError(int index) { postAnyway(In::PURCHASE_GIFT_ERROR, index); }
+  void OnBuyGiftItemSuccess(int index) { postAnyway(In::PURCHASE_GIFT_SUCCESS, index); }
+  void buyGiftItemSuccess(std::int64_t giftCost) { onPurchaseThemeSuccess(giftCost); }
+  void onDistributeReceivedGift(const RecvGiftInfo& gift) { postAnyway(In::GIFT_RECEIVED, gift); }
+  void OnPlayAgainError(const Jid& table, Text error) { post(table.Str(), In::PLAY_AGAIN_ERROR, error); }
+  const CarromLevelStruct* getCarromLevelInfoFromBootAmount(int bootValue) const;  // none: no such stake
+  static std::string getChipsInFormat(std::int64_t chips);                         // without a sign
+  void playSoundEffect(int tag) {
+    if (isAllSoundsEnabled) OnPlaySoundEffect(tag);
+  }
+  void updatePlayerInfoDialog(const GetPlayerInfoTaskData& info) { OnUpdatePlayerInfoDialog(info); }
 
  private:
   using In = IncomingNetworkEventForGame;

@@ -462,6 +462,9 @@ void CarromGame::changeDealer(int buyValue, int index) {
 void CarromGame::tipDealer(int chips) {
   request(Out::SEND_TIP_DEALER, [=, this](MainApp& app) { app.tipDealer(tableId, std::to_string(chips)); });
 }
+void CarromGame::purchaseGiftAtIndex(int, std::int64_t, const std::string&, bool) {
+  request(Out::SEND_PURCHASE_GIFT, [](MainApp&) {});
+}
 void CarromGame::setGameChatAction(const Jid& table, const std::string& player, const std::string& action) {
   request(Out::SEND_GAME_CHAT_ACTION,
           [=](MainApp& app) { app.setGameChatAction(table.Str(), player, action); });

@@ -85,6 +85,8 @@ class CarromGame {
   void signalGetPlayerInfo(const std::string& playerId);
   void changeDealer(int buyValue, int index);
   void tipDealer(int chips);
+  // The service knows no such request: the queue waits until the match owner is told of a gift's result.
+  void purchaseGiftAtIndex(int giftIndex, std::int64_t giftCost, const std::string& playerId, bool toAll);
   void setGameChatAction(const Jid& table, const std::string& player, const std::string& action);
   void setStrikerShot(const SendShotData& data);
   void sendMoveCarromPosition(const std::string& table, int index, const StrikerMoveData& data);

@@ -29,6 +29,7 @@ class CarromPlayer {
   std::string queenpot, gamewon, gameloss, winstreak, xpPercent;
 
   const std::string& getPlayerLevel();  // "Level 1" where none is known
+  Handle<CarromPlayer> copy() const;    // without colour, pieces, equipment and chat
 };
 
 }  // namespace carrom

@@ -19,6 +19,10 @@ std::string AppData::VIRTUAL_ITEM_IMAGE() { return engine::dataDirectory() / "al
 std::string AppData::VIRTUAL_STORE_INFO_IMAGE() { return engine::dataDirectory() / "info.png"; }
 
 std::string AppData::Share_Url() { return setting("download_page"); }
+std::string AppData::MAINTENANCE_CHECK_LINK() {
+  return setting("content_address") + "/scheduled_maintenance.php";
+}
+std::string AppData::MAINTENANCE_LINK() { return MAINTENANCE_CHECK_LINK() + "?client=" + PLATFORM; }
 std::string AppData::HOST_GUEST() { return setting("guest_domain"); }
 std::string AppData::HOST_FACEBOOK() { return setting("social_domain"); }
 std::string AppData::LEVEL_DEFAULT_HASH_ID() { return setting("level_file_tag"); }

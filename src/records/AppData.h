@@ -26,6 +26,8 @@ struct AppData {
   static constexpr const char* Share_Subject = "Brimble";
   static constexpr const char* Share_Text = "Play this awesome game. Get it at:";
   static std::string Share_Url();
+  static std::string MAINTENANCE_CHECK_LINK();
+  static std::string MAINTENANCE_LINK();  // the same page, asked for this platform
 
   // In the data directory.
   static std::string AVATAR_DIRECTORY();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <vector>
@@ -76,6 +77,11 @@ struct SinglePlayerCampaignInfoData {  // a level
   int worldNumberLevelBelongsTo = 0;
   SinglePlayerCampaignGameType ModeType = SinglePlayerCampaignGameType::TIMER_MODE;
   bool IsCurrentLevel = false;
+
+  bool checksForData() const {  // all pieces at the start are to be potted
+    return std::int64_t{NumberOfWhiteCarromens} + NumberOfBlackCarromens + NumberOfQueen ==
+           NumberOfCarromensToWin;
+  }
 };
 
 struct SinglePlayerCampaignWorld : Notifying {
@@ -83,6 +89,10 @@ struct SinglePlayerCampaignWorld : Notifying {
   Property<SinglePlayerCampaignGameType> ModeType{*this, "ModeType"};
   Property<Handles<SinglePlayerCampaignInfoData>> LevelDataList{*this, "Level"};
   Property<int> worldNumber{*this, "worldNumber"};
+
+  static SinglePlayerCampaignGameType GetModeType(const std::string& /*name*/) {
+    return SinglePlayerCampaignGameType::TIMER_MODE;
+  }
 };
 
 // The rules of each mode, shown before a level.

@@ -34,6 +34,25 @@ struct GameFeatureData {
   std::optional<Targeting> dfpKeyValueParMapMenuAfterResultAdds;
   std::optional<Targeting> dfpKeyValueParMapSinglePlayerAdds;
   std::optional<Targeting> dfpKeyValueParMapResultAdds;
+
+  // --- Not reached by any flow: what the switches fall back to
+
+  bool defaultblackWhiteGameModeEnable = false, defaultinGameTutorialEnable = false;
+  bool defaultIndependenceModeEnable = false, defaultpracticeModeEnable = false;
+  bool defaultfreestyleModeEnable = false;
+
+  void setDefaultAll() {  // leaves free style as it is
+    blackWhiteGameModeEnable = inGameTutorialEnable = practiceModeEnable = false;
+    inGameDFPADEnable = independenceModeEnable = false;
+  }
+  void setBlackWhiteGameModeDefault() { blackWhiteGameModeEnable = defaultblackWhiteGameModeEnable; }
+  bool getBlackWhiteGameModeDefault() const { return defaultblackWhiteGameModeEnable; }
+  void setinGameTutorialEnableDefault() { inGameTutorialEnable = defaultinGameTutorialEnable; }
+  bool getinGameTutorialEnableDefault() const { return defaultinGameTutorialEnable; }
+  void setpracticeModeEnableDefault() { practiceModeEnable = defaultpracticeModeEnable; }
+  bool getpracticeModeEnableDefault() const { return defaultpracticeModeEnable; }
+  void setfreestyleModeEnableDefault() { freestyleModeEnable = defaultfreestyleModeEnable; }
+  bool getfreestyleModeEnableDefault() const { return defaultfreestyleModeEnable; }
 };
 
 // The defaults of the game that the service sets.

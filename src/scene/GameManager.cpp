@@ -41,6 +41,14 @@ std::string amountOfChips(std::int64_t chips) {
                 " 1000000+ ");
 }
 
+void tellOfCameraView(GameManager::GameType type, const char* state) {
+  static constexpr const char* kNames[] = {"MULTIPLAYER", "ONE_ON_ONE", "PRACTICE_MODE",
+                                           "ONE_PLAYER_CAMPAIGN", "CASH_TOURNEY_CAMPAIGN"};
+  const auto index = static_cast<std::size_t>(type);
+  if (const auto& app = MainApp::m_mainApp)
+    app->setAnalyticsForCameraView(index < std::size(kNames) ? kNames[index] : std::to_string(index), state);
+}
+
 }  // namespace
 
 void GameManager::InitializeScript() {
@@ -99,6 +107,7 @@ void GameManager::resetScripts() {
     m_strikerBehaviorScript->Initialize();
     carromBoardScript->Initialized();
     isScriptReset_ = true;
+    tellOfCameraView(gameTypeEnum, "start");
   } catch (const std::exception& error) {
     giveUp(error.what());
   }
@@ -220,6 +229,7 @@ void GameManager::onDisable() {
   const double played = toDouble(TimeHelper::getInstance().stopTimer(TimerType::GamePlay_Sessionlength));
   analytics.event(GetGameModeStringName(), {{"Session_length", sessionLength(played)}});
   analytics.event("End_Multiplayer_Game");
+  tellOfCameraView(gameTypeEnum, "end");
   const auto& navigator = MainApplication::screenSwitcher;  // none when the scene ends
   if (const auto dialogs = navigator ? navigator->getDialogManagerScript : nullptr) {
     dialogs->disableQuitDialog();
@@ -273,6 +283,13 @@ void GameManager::onStrikerForceSliderPressedTest(float force) {
 }
 void GameManager::onTrajectorySliderPressedTest(float length) {
   handScriptRef->raylineCarrommenLength = length;
+}
+
+std::string GameManager::GetAttributionGameModeEventStringName() const {
+  if (gameTypeEnum == ONE_PLAYER_CAMPAIGN) return "OnePlayerCampaign";
+  if (gameTypeEnum == ONE_ON_ONE || gameTypeEnum == PRACTICE_MODE)
+    return isFreestyle ? "freest_practice" : "bw_practice";
+  return isFreestyle ? "freestyle_play" : "play_blackandwhite";
 }
 
 }  // namespace carrom

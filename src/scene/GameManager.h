@@ -70,6 +70,10 @@ class GameManager : public Component {
   void StrikerTextureChange() {}
   void HandTextureChange() {}
 
+  // --- Not reached by any flow
+
+  std::string GetAttributionGameModeEventStringName() const;
+
  protected:
   void onCreate() override;
   void onEnable() override;

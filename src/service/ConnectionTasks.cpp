@@ -46,9 +46,10 @@ XmppReturnStatus PaymentReceiptTask::SendPaymentReceipt(Text deviceId, Text plat
 }
 
 void PaymentReceiptTask::failed(const Answer& answer) {
-  const auto* error = answer.iq ? answer.iq->FirstNamed(X::QN_ERROR) : nullptr;
-  const std::string text = error ? error->BodyText() : "";
-  OnPaymentReceiptError(productId_, text.empty() ? answer.error : text, error ? error->Attr(X::QN_CODE) : "");
+  const auto* error = answer.iq ? answer.iq->FirstNamed(X::QN_ERROR) : nullptr;  // only the stream's own
+  std::string text = answer.iq ? answer.iq->TextNamed(X::QN_ERROR) : answer.error;
+  if (text.empty()) text = kind.errorText;
+  OnPaymentReceiptError(productId_, text, error ? error->Attr(X::QN_CODE) : "");
 }
 
 // --- Players
@@ -116,6 +117,19 @@ XmppReturnStatus MessageOutTask::Send(const Jid& jid, Text text, Text tableId) {
   XmlElement message = chatTo(jid);
   message.AddAttr(X::QN_TABLE_ID, tableId);
   Writer(message).text("body", text);
+  return prepare(std::move(message));
+}
+
+XmppReturnStatus MessageOutTask::SendGroup(const Jid& jid, Text text) {
+  return sendToRoom(jid, text, XmlElement(QName(X::NS_JISP, "x"), true));
+}
+XmppReturnStatus MessageOutTask::SendBot(const Jid& jid, Text text) {
+  return sendToRoom(jid, text, XmlElement(X::QN_BOT));
+}
+XmppReturnStatus MessageOutTask::sendToRoom(const Jid& jid, Text text, XmlElement mark) {
+  XmlElement message = chatTo(jid);
+  Writer(message.SetAttr(X::QN_TYPE, "groupchat")).text("body", text);
+  message.AddElement(std::move(mark));
   return prepare(std::move(message));
 }
 

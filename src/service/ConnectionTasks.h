@@ -127,6 +127,14 @@ class MessageOutTask : public MessageTask {
  public:
   using MessageTask::MessageTask;
   XmppReturnStatus Send(const Jid& jid, Text text, Text tableId);
+
+  // --- Not reached by any flow
+
+  XmppReturnStatus SendGroup(const Jid& jid, Text text);
+  XmppReturnStatus SendBot(const Jid& jid, Text text);
+
+ private:
+  XmppReturnStatus sendToRoom(const Jid& jid, Text text, XmlElement mark);
 };
 
 // Every message with a text for people.

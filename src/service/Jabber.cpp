@@ -213,6 +213,8 @@ void Jabber::InitPresence() {
   status.jid = client().jid();
   status.Available = true;
   status.show = Status::SHOW_ONLINE;
+  status.know_capabilities = status.phone_capability = status.video_capability = true;
+  status.is_google_client = true;
   status.Version = "1.0.0.01";
   auto& presence = client().Create<PresenceOutTask>();
   presence.Send(status);

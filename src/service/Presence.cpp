@@ -27,7 +27,7 @@ XmlElement presenceOf(const Status& status) {
                          : status.show == Status::SHOW_CHAT ? X::STR_SHOW_CHAT
                                                             : X::STR_SHOW_AWAY);
   content.text("status", status.status).number("priority", status.Priority);
-  if (!status.Version.empty())
+  if (status.know_capabilities && status.is_google_client)
     presence.AddElement(XmlElement(X::QN_CAPS_C, true))
         .AddAttr(X::QN_NODE, setting("client_abilities"))
         .AddAttr(X::QN_VER, status.Version);
@@ -37,10 +37,72 @@ XmlElement presenceOf(const Status& status) {
 
 }  // namespace
 
-XmppReturnStatus PresenceOutTask::Send(const Status& status) {
+std::string Status::ShowStatus() const {
+  if (!Available) return "Offline";
+  return show == SHOW_XA     ? "Idle"
+         : show == SHOW_AWAY ? "Away"
+         : show == SHOW_DND  ? "Busy"
+         : show == SHOW_CHAT ? "Chat"
+                             : "Available";
+}
+
+std::string Status::TrimStatus(std::string_view text) {
+  std::string trimmed;
+  for (const char letter : text) {
+    if (static_cast<unsigned char>(letter) > ' ')
+      trimmed += letter;
+    else if (!trimmed.empty() && trimmed.back() != ' ')
+      trimmed += ' ';
+  }
+  if (trimmed.ends_with(' ')) trimmed.pop_back();
+  return trimmed;
+}
+
+std::string Status::QuietStatus() const {
+  const auto holds = [](Text text, const char* part) { return text.find(part) != text.npos; };
+  if (holds(jid.Resource(), "Psi") && (status == "Online" || holds(status, "Auto Status"))) return {};
+  if (holds(jid.Resource(), "Gaim") && status == "Sorry, I ran out for a bit!") return {};
+  return TrimStatus(status);
+}
+
+bool Status::Equals(const Status& other) const {
+  return show == other.show && status == other.status && nick == other.nick && jid == other.jid &&
+         photo_hash == other.photo_hash && !photo_hash.empty();
+}
+
+bool Status::checkPhoneCapability(const Status& other) const {
+  return phone_capability == other.phone_capability ? other.show >= show : !phone_capability;
+}
+
+bool Status::operator<(const Status& newer) const {
+  return !(video_capability && !newer.video_capability) && checkPhoneCapability(newer);
+}
+
+XmppReturnStatus PresenceOutTask::SendDirected(const Jid& to, const Status& status) {
+  return prepare(presenceOf(status).AddAttr(X::QN_TO, to.Str()));
+}
+
+XmppReturnStatus PresenceOutTask::SendHash(const Jid&, Text hash, const Status& status) {
+  XmlElement presence = presenceOf(status);
+  Writer(presence.AddElement(XmlElement(X::kQnVCardX, true))).text("photo", hash);
+  return prepare(std::move(presence));
+}
+
+XmppReturnStatus PresenceOutTask::sendTyped(const Jid& to, std::string_view type) {
+  return prepare(XmlElement(X::QN_PRESENCE).AddAttr(X::QN_TO, to.Str()).AddAttr(X::QN_TYPE, type));
+}
+
+XmppReturnStatus PresenceOutTask::sendJoin(const Jid& room,
+                                           const std::optional<std::string>& historySeconds) {
+  XmlElement presence(X::QN_PRESENCE);
+  XmlElement& join = presence.AddAttr(X::QN_TO, room.Str()).AddElement(XmlElement(X::QN_MUC_X, true));
+  if (historySeconds) join.AddElement(X::QN_HISTORY).AddAttr(X::QN_SECONDS, *historySeconds);
+  return prepare(std::move(presence));
+}
+
+XmppReturnStatus PresenceOutTask::prepare(XmlElement presence) {
   if (GetState() != STATE_INIT) return XMPP_RETURN_BADSTATE;
-  stanza_ = presenceOf(status);
-  Writer(stanza_->AddElement(XmlElement(X::kQnVCardX, true))).text("photo", status.photo_hash);
+  stanza_ = std::move(presence);
   return XMPP_RETURN_OK;
 }
 
@@ -52,7 +114,9 @@ PeriodicPingOutTask::PeriodicPingOutTask(Task& parent) : XmppTask(parent, HL_SIN
 
 int PeriodicPingOutTask::ProcessStart() {
   static std::atomic<int> next = 1;  // also counts over several logins
+  if (suspend_) return STATE_DONE;
   actual_ = !actual_;
+  timeout_seconds(actual_ && delay_ ? 180 : 30);
   last_id_ = "ping" + std::to_string(next++);
   return SendStanza(ping(last_id_)) == XMPP_RETURN_OK ? STATE_RESPONSE : STATE_ERROR;
 }
@@ -64,7 +128,7 @@ bool PeriodicPingOutTask::HandleStanza(const XmlElement& stanza) {
 }
 
 int PeriodicPingOutTask::OnTimeout() {
-  if (!actual_) return STATE_START;
+  if (!actual_ || suspend_) return STATE_START;
   Error();
   return STATE_DONE;
 }

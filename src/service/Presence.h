@@ -13,17 +13,56 @@ struct Status {
   int Priority = 0;
   Show show = SHOW_NONE;
   std::string status;  // free text
+  std::string nick;
   std::string photo_hash;
   bool Available = false;
-  std::string Version;  // told with the client's abilities; empty: they are kept quiet
+  int error_code = 0;  // these two of a presence that tells of an error
+  std::string error_string;
+  bool feedback_probation = false;
+  bool know_capabilities = false;  // the next three are known
+  bool phone_capability = false, video_capability = false, fileshare_capability = false;
+  bool is_google_client = false;  // known abilities are announced, with the version
+  std::string Version;
+  std::string sent_time;  // of a presence that was delayed
+
+  // --- Not reached by any flow
+
+  std::string ShowStatus() const;                        // `show` in a word for people
+  static std::string TrimStatus(std::string_view text);  // single blanks between the words, none around them
+  std::string QuietStatus() const;  // the trimmed text, unless another client has written it by itself
+  bool HasQuietStatus() const { return !QuietStatus().empty(); }
+  std::string ExplicitStatus() const { return HasQuietStatus() ? QuietStatus() : ShowStatus(); }
+  bool Equals(const Status& other) const;                // never without a picture's hash, so it is no `==`
+  bool checkPhoneCapability(const Status& other) const;  // the other one is at least as good to call
+  bool operator<(const Status& newer) const;  // the newer one is to be preferred, also of two alike
 };
 
 class PresenceOutTask : public XmppTask {
  public:
   explicit PresenceOutTask(Task& parent) : XmppTask(parent) {}
-  XmppReturnStatus Send(const Status& status);
+  XmppReturnStatus Send(const Status& status) { return SendHash({}, status.photo_hash, status); }
+
+  // --- Not reached by any flow
+
+  XmppReturnStatus SendDirected(const Jid& to, const Status& status);
+  XmppReturnStatus SendHash(const Jid& /*unused*/, Text hash, const Status& status);
+  XmppReturnStatus SendProbe(const Jid& to) { return sendTyped(to, "probe"); }
+  XmppReturnStatus SendSubscribe(const Jid& to, bool add) {
+    return sendTyped(to, add ? "subscribe" : "unsubscribe");
+  }
+  XmppReturnStatus SendSubscribed(const Jid& to, bool add) {
+    return sendTyped(to.BareJid(), add ? "subscribed" : "unsubscribed");
+  }
+  XmppReturnStatus SendJoinRoom(const Jid& room) { return sendJoin(room, {}); }
+  XmppReturnStatus SendRejoinRoom(const Jid& room, Text historySeconds) {
+    return sendJoin(room, historySeconds);
+  }
+  XmppReturnStatus SendLeaveRoom(const Jid& room) { return sendTyped(room, "unavailable"); }
 
  private:
+  XmppReturnStatus sendTyped(const Jid& to, std::string_view type);
+  XmppReturnStatus sendJoin(const Jid& room, const std::optional<std::string>& historySeconds);
+  XmppReturnStatus prepare(XmlElement presence);
   int ProcessStart() override;
   std::optional<XmlElement> stanza_;
 };
@@ -37,12 +76,18 @@ class PeriodicPingOutTask : public XmppTask {
   explicit PeriodicPingOutTask(Task& parent);
   bool HandleStanza(const XmlElement& stanza) override;
 
+  // --- Not reached by any flow
+
+  void Suspend() { suspend_ = true; }                 // it ends at its next step, without an error
+  void changeTimeout(bool delay) { delay_ = delay; }  // from the next ping on an answer may take 180 seconds
+
  private:
   int ProcessStart() override;
   int ProcessResponse() override { return NextStanza() ? STATE_START : STATE_BLOCKED; }
   int OnTimeout() override;
 
   bool actual_ = false;  // the last ping's answer is waited for
+  bool suspend_ = false, delay_ = false;
   std::string last_id_;
 };
 

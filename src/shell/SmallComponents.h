@@ -27,6 +27,16 @@ class ActivateConnectingCamera : public Component {
   void Disable() { m_camera->setActive(false); }
 };
 
+class ActivateSliderThumb : public Component {
+ public:
+  Ref<Object> thumbObj;
+
+ protected:
+  void onEnable() override {
+    if (thumbObj) thumbObj->setActive(true);
+  }
+};
+
 // Stands for the view from above, and offers no other.
 class toggleButtonScript : public Component {
  public:

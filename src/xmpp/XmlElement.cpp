@@ -1,6 +1,7 @@
 #include "xmpp/XmlElement.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "xmpp/XmlParser.h"
 #include "xmpp/XmlPrinter.h"
@@ -17,6 +18,11 @@ const XmlElement* elementFrom(const XmlChild* child) {
 
 const XmlElement* namedFrom(const XmlElement* element, const QName& name) {
   while (element && element->Name() != name) element = element->NextElement();
+  return element;
+}
+
+const XmlElement* withNamespaceFrom(const XmlElement* element, std::string_view ns) {
+  while (element && element->Name().Namespace() != ns) element = element->NextElement();
   return element;
 }
 
@@ -138,6 +144,58 @@ XmlElement& XmlElement::AddElement(XmlElement child) {
 void XmlElement::append(std::unique_ptr<XmlChild> child) {
   if (!children_.empty()) children_.back()->next_ = child.get();
   children_.push_back(std::move(child));
+}
+
+const std::string& XmlElement::TextNamed(const QName& name) const {
+  const auto* child = FirstNamed(name);
+  return child ? child->BodyText() : kNone;
+}
+
+const XmlElement* XmlElement::FirstWithNamespace(std::string_view ns) const {
+  return withNamespaceFrom(FirstElement(), ns);
+}
+const XmlElement* XmlElement::NextWithNamespace(std::string_view ns) const {
+  return withNamespaceFrom(NextElement(), ns);
+}
+
+XmlElement& XmlElement::FindOrAddNamedChild(const QName& name) {
+  const auto* child = FirstNamed(name);
+  return child ? const_cast<XmlElement&>(*child) : AddElement(name);
+}
+
+void XmlElement::ClearAttr(const QName& name) {
+  if (const auto found = find(attributes_, name); found != attributes_.end()) attributes_.erase(found);
+}
+
+void XmlElement::ClearNamedChildren(const QName& name) {
+  std::erase_if(children_, [name](const auto& child) {  // a copy: it may be the name of one that goes
+    return child->AsElement() && child->AsElement()->Name() == name;
+  });
+  relink();
+}
+
+XmlElement& XmlElement::InsertChildAfter(const XmlChild* predecessor, XmlElement child) {
+  const auto placed =
+      children_.insert(placeAfter(predecessor), std::make_unique<XmlElement>(std::move(child)));
+  relink();
+  return static_cast<XmlElement&>(**placed);
+}
+
+void XmlElement::RemoveChildAfter(const XmlChild* predecessor) {
+  if (const auto place = placeAfter(predecessor); place != children_.end()) children_.erase(place);
+  relink();
+}
+
+XmlElement::Children::iterator XmlElement::placeAfter(const XmlChild* predecessor) {
+  if (!predecessor) return children_.begin();
+  const auto found = std::ranges::find(children_, predecessor, &std::unique_ptr<XmlChild>::get);
+  if (found == children_.end()) throw std::invalid_argument("not a child of this element");
+  return found + 1;
+}
+
+void XmlElement::relink() {
+  for (std::size_t i = 0; i < children_.size(); ++i)
+    children_[i]->next_ = i + 1 < children_.size() ? children_[i + 1].get() : nullptr;
 }
 
 }  // namespace carrom

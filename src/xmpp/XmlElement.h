@@ -88,12 +88,30 @@ class XmlElement : public XmlChild {
 
   const XmlElement* AsElement() const override { return this; }
 
+  // --- Not reached by any flow
+
+  const std::string& TextNamed(const QName& name) const;  // the body of the first child of that name
+  const XmlElement* FirstWithNamespace(std::string_view ns) const;
+  const XmlElement* NextWithNamespace(std::string_view ns) const;
+  const XmlChild* LastChild() const { return children_.empty() ? nullptr : children_.back().get(); }
+  XmlElement& FindOrAddNamedChild(const QName& name);
+  void SetName(QName name) { name_ = std::move(name); }
+  void ClearAttr(const QName& name);  // the first of that name
+  void ClearChildren() { children_.clear(); }
+  void ClearNamedChildren(const QName& name);
+  // No predecessor means the first place. One that isn't a child of this element throws.
+  XmlElement& InsertChildAfter(const XmlChild* predecessor, XmlElement child);
+  void RemoveChildAfter(const XmlChild* predecessor);
+
  private:
+  using Children = std::vector<std::unique_ptr<XmlChild>>;
+  Children::iterator placeAfter(const XmlChild* predecessor);
+  void relink();
   void append(std::unique_ptr<XmlChild> child);
 
   QName name_;
   std::vector<XmlAttr> attributes_;
-  std::vector<std::unique_ptr<XmlChild>> children_;
+  Children children_;
 };
 
 }  // namespace carrom

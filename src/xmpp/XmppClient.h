@@ -41,6 +41,15 @@ class XmppClient : public Task, private XmppOutputHandler, private XmppSessionHa
 
   Task* GetParent(int code) override { return code == XMPP_CLIENT_TASK_CODE ? this : Task::GetParent(code); }
 
+  // --- Not reached by any flow
+
+  XmppReturnStatus SendRaw(std::string_view text) {
+    return engine_ ? engine_->SendRaw(text) : XMPP_RETURN_BADSTATE;
+  }
+  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code) {
+    return engine_ ? engine_->SendStanzaError(request, code) : XMPP_RETURN_BADSTATE;
+  }
+
  private:
   int ProcessStart() override;
   int ProcessResponse() override;

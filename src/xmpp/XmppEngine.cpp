@@ -224,7 +224,7 @@ bool XmppEngine::forged(const XmlElement& stanza) const {
 }
 
 void XmppEngine::route(const XmlElement& stanza) {
-  offer(HL_PEEK, stanza);
+  if (!answersIq(stanza)) offer(HL_PEEK, stanza);
   for (const auto level : {HL_SINGLE, HL_SENDER, HL_TYPE})
     if (offer(level, stanza)) return;
   const auto& type = stanza.Attr(X::QN_TYPE);
@@ -260,6 +260,52 @@ void XmppEngine::InternalSendStart(const std::string& to) {
   attribute("xmlns:stream", X::ns_stream_);
   attribute("xmlns", X::ns_client_);
   output_ += ">\r\n";
+}
+
+XmppReturnStatus XmppEngine::SetUseTls(bool useTls) {
+  return set([&] { tls_needed_ = useTls; });
+}
+
+XmppReturnStatus XmppEngine::SendRaw(std::string_view text) {
+  if (state_ == XmppState::STATE_CLOSED || login_task_) return XMPP_RETURN_BADSTATE;
+  enter([&] { output_ += text; });
+  return XMPP_RETURN_OK;
+}
+
+XmppReturnStatus XmppEngine::SendIq(const XmlElement& stanza, XmppIqHandler* handler, XmppIqCookie* cookie) {
+  if (state_ == XmppState::STATE_CLOSED) return XMPP_RETURN_BADSTATE;
+  const auto& type = stanza.Attr(X::QN_TYPE);
+  if (!handler || stanza.Name() != X::QN_IQ || (type != X::STR_GET && type != X::STR_SET) ||
+      !stanza.HasAttr(X::QN_ID))
+    return XMPP_RETURN_BADARGUMENT;
+  iq_entries.push_back({++lastCookie_, stanza.Attr(X::QN_ID), stanza.Attr(X::QN_TO), handler});
+  if (cookie) *cookie = lastCookie_;
+  return SendStanza(stanza);
+}
+
+XmppReturnStatus XmppEngine::RemoveIqHandler(XmppIqCookie cookie, XmppIqHandler** handler) {
+  const auto found = std::ranges::find(iq_entries, cookie, &XmppIqEntry::cookie);
+  if (found == iq_entries.end()) return XMPP_RETURN_BADARGUMENT;
+  if (handler) *handler = found->handler;
+  iq_entries.erase(found);
+  return XMPP_RETURN_OK;
+}
+
+bool XmppEngine::answersIq(const XmlElement& stanza) {
+  if (iq_entries.empty() || stanza.Name() != X::QN_IQ || !stanza.HasAttr(X::QN_ID)) return false;
+  if (const auto& type = stanza.Attr(X::QN_TYPE); type != X::STR_RESULT && type != X::STR_ERROR) return false;
+  const auto found = std::ranges::find_if(iq_entries, [&](const XmppIqEntry& entry) {
+    return entry.id == stanza.Attr(X::QN_ID) && entry.to == stanza.Attr(X::QN_FROM);
+  });
+  if (found == iq_entries.end()) return false;
+  const XmppIqEntry entry = std::move(*found);
+  iq_entries.erase(found);
+  try {
+    entry.handler->IqResponse(entry.cookie, stanza);
+  } catch (const std::exception& failure) {
+    log("A reply couldn't be handled: " + std::string(failure.what()));
+  }
+  return true;
 }
 
 }  // namespace carrom

@@ -98,6 +98,13 @@ struct XmppStanzaHandler {
   virtual bool HandleStanza(const XmlElement& stanza) = 0;  // true: claimed
 };
 
+using XmppIqCookie = int;  // stands for a request of `SendIq`
+
+struct XmppIqHandler {
+  virtual ~XmppIqHandler() = default;
+  virtual void IqResponse(XmppIqCookie cookie, const XmlElement& stanza) = 0;
+};
+
 // One stream to the service, from its header to its end: writes what is sent, reads what comes, logs in, and
 // offers each stanza to the handlers. It knows no socket: bytes go to the output handler and come in by
 // `HandleInput`.
@@ -142,8 +149,24 @@ class XmppEngine : private XmppStanzaParser {
   std::string NextId() { return std::to_string(next_id_++); }
   void poll();  // writes what waits, and tells the state again unless the login is under way
 
+  // --- Not reached by any flow
+
+  XmppReturnStatus SendRaw(std::string_view text);  // refused until the login has succeeded
+  // Sends a "get" or "set" with an id. The first reply with that id from that address goes to the handler.
+  XmppReturnStatus SendIq(const XmlElement& stanza, XmppIqHandler* handler, XmppIqCookie* cookie = nullptr);
+  XmppReturnStatus RemoveIqHandler(XmppIqCookie cookie, XmppIqHandler** handler = nullptr);
+  XmppReturnStatus SetUseTls(bool useTls);  // only a wish: the login has no step that would encrypt
+  bool GetUseTls() const { return tls_needed_; }
+  bool IsEncrypted() const { return false; }
+
  private:
   friend class XmppLoginTask;
+
+  struct XmppIqEntry {
+    XmppIqCookie cookie;
+    std::string id, to;
+    XmppIqHandler* handler;
+  };
 
   void StartStream(const XmlElement& stream) override;
   void Stanza(const XmlElement& stanza) override;
@@ -156,6 +179,7 @@ class XmppEngine : private XmppStanzaParser {
   void close(XmppError error, int subcode = 0);
   void advanceLogin(const XmlElement* element);
   void route(const XmlElement& stanza);
+  bool answersIq(const XmlElement& stanza);
   bool offer(HandlerLevel level, const XmlElement& stanza);
   bool forged(const XmlElement& stanza) const;
   void write(const XmlElement& stanza);
@@ -170,12 +194,15 @@ class XmppEngine : private XmppStanzaParser {
   std::string requested_resource_, tls_server_hostname_, lang_;
   std::vector<std::string> playerDomains_;
   int next_id_ = 0;
+  bool tls_needed_ = true;
 
   std::unique_ptr<SaslHandler> sasl_handler_;
   std::unique_ptr<XmppLoginTask> login_task_;  // until the login is done
   XmppOutputHandler* output_handler_ = nullptr;
   XmppSessionHandler* session_handler_ = nullptr;
   std::array<std::vector<XmppStanzaHandler*>, HL_COUNT> stanza_handlers;
+  std::vector<XmppIqEntry> iq_entries;
+  XmppIqCookie lastCookie_ = 0;
   std::string output_;
   int engine_entered_ = 0;
 };

@@ -23,6 +23,9 @@ class XmppPump : public TaskRunner, public MessageHandler {
   XmppClient& client() { return client_; }
   void DoLogin(const XmppClientSettings& settings, std::unique_ptr<XmppAsyncSocket> socket);
   void DoDisconnect();
+  XmppReturnStatus SendStanza(const XmlElement& stanza) {
+    return AllChildrenDone() ? XMPP_RETURN_BADSTATE : client_.SendStanza(stanza);
+  }
 
   void OnMessage(Message&) override {
     woken_ = false;

@@ -52,6 +52,10 @@ XmppReturnStatus XmppTask::SendStanza(const XmlElement& stanza) {
   return client_ ? client_->SendStanza(stanza) : XMPP_RETURN_BADSTATE;
 }
 
+XmppReturnStatus XmppTask::SendStanzaError(const XmlElement& request, XmppStanzaError code) {
+  return client_ ? client_->SendStanzaError(request, code) : XMPP_RETURN_BADSTATE;
+}
+
 void XmppTask::QueueStanza(const XmlElement& stanza) {
   stanze_queue.push_back(stanza);
   ClearTimeout();

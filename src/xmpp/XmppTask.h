@@ -42,6 +42,7 @@ class XmppTask : public Task, public XmppStanzaHandler {
  protected:
   XmppClient* GetClient() const { return client_; }  // none after the task has ended
   XmppReturnStatus SendStanza(const XmlElement& stanza);
+  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code);
 
   void QueueStanza(const XmlElement& stanza);  // also ends the wait for an answer: no timeout follows
   std::optional<XmlElement> NextStanza();

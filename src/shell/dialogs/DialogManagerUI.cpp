@@ -1,4 +1,5 @@
 #include "shell/dialogs/DialogManagerUI.h"
+#include "scene/GameManager.h"
 
 #include <algorithm>
 
@@ -412,6 +413,20 @@ void DialogManagerUI::closeChatDialog() {
 
 void DialogManagerUI::OnSecondPlayerQuitCloseDialogs() {
   if (isCurrentDialog(QUIT_DIALOG) || isCurrentDialog(RULES)) dismiss(false);
+}
+
+void DialogManagerUI::activateInGameRules() {
+  if (currentDialogQueue.empty()) showRulesDialog();
+  if (!isOnScreen()) return;
+  DialogContent content = contentOf(currentDialogQueue.front(), *this);
+  content.heading = GameManager::isFreestyle ? "Freestyle" : "Black & White";
+  view_->showRules(content, GameManager::isFreestyle ? RulesPage::kFreestyle : RulesPage::kBlackAndWhite);
+}
+
+void DialogManagerUI::activateDescriptionText(Words text) {
+  if (currentDialogQueue.empty()) return showDefaultDialog("", text);
+  currentDialogQueue.front().descriptionText = text;
+  if (isOnScreen()) view_->showText(contentOf(currentDialogQueue.front(), *this));
 }
 
 }  // namespace carrom

@@ -190,6 +190,9 @@ class DialogManagerUI : public Component {
   void OnCancelPurchaseClicked() { skipCurrentDialog(); }
   void onGetChipsClicked() { skipCurrentDialog(); }
   void onFBConnectClicked() { skipCurrentDialog(); }
+  // These take the place of what the dialog on the screen says. Where there is none, they raise one.
+  void activateInGameRules();  // those of the running rule set
+  void activateDescriptionText(Words text);
 
  protected:
   void onCreate() override;
