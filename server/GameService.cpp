@@ -1,10 +1,12 @@
 #include "server/GameService.h"
 
+#include <algorithm>
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
 
 #include "base/Log.h"
+#include "server/Database.h"
 #include "server/Session.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppTask.h"
@@ -14,8 +16,43 @@ namespace carrom::server {
 using X = XmppConstants;
 using asio::ip::tcp;
 
+namespace {
+
+constexpr std::size_t kLongestPart = 128;  // of an address, in bytes
+
+bool isPart(std::string_view part, std::string_view forbidden) {
+  return part.size() <= kLongestPart && std::ranges::none_of(part, [&](char letter) {
+           return static_cast<unsigned char>(letter) < ' ' || letter == 0x7f ||
+                  forbidden.find(letter) != forbidden.npos;
+         });
+}
+
+void refuse(XmlElement& reply, std::string_view ns, const Refusal& refusal) {
+  reply.SetAttr(X::QN_TYPE, X::STR_ERROR);
+  XmlElement& error = reply.AddElement(XmlElement(QName(ns, "error"), true)).AddText(refusal.what());
+  if (refusal.code) error.AddAttr(X::QN_CODE, std::to_string(*refusal.code));
+  if (Writer content(error); refusal.children) refusal.children(content);
+  for (const XmlElement& other : refusal.beside) reply.AddElement(other);
+}
+
+}  // namespace
+
+bool isPlayerAddress(const Jid& address) {
+  constexpr std::string_view kSeparators = " \"&'/:<>@";
+  return address.IsValid() && !address.Node().empty() && isPart(address.Node(), kSeparators) &&
+         isPart(address.Domain(), kSeparators) && isPart(address.Resource(), "");
+}
+
+XmlElement answerTo(const Request& request, const Fill& fill) {
+  XmlElement query(QName(request.query.Name().Namespace(), "query"), true);
+  Writer content(query);
+  if (fill) fill(content);
+  return query;
+}
+
 struct GameService::Network {
   asio::io_context context;
+  asio::steady_timer alarm{context};
   std::vector<tcp::acceptor> acceptors;  // "localhost" may stand for an address of either family
 
   explicit Network(std::uint16_t port) {
@@ -38,7 +75,14 @@ struct GameService::Network {
 };
 
 GameService::GameService(std::uint16_t port, const Prepare& prepare)
-    : network_(std::make_unique<Network>(port)), port_(network_->port()) {
+    : clock([this](Clock::Steady::duration wait) {
+        network_->alarm.expires_after(wait);
+        network_->alarm.async_wait([this](asio::error_code replaced) {
+          if (!replaced) clock.ring();
+        });
+      }),
+      network_(std::make_unique<Network>(port)),
+      port_(network_->port()) {
   if (prepare) prepare(*this);
   for (auto& acceptor : network_->acceptors) network_->accept(*this, acceptor);
   thread_ = std::thread([this] {
@@ -53,12 +97,14 @@ GameService::GameService(std::uint16_t port, const Prepare& prepare)
 }
 
 GameService::~GameService() {
+  stopping();
   run([&] {
     for (auto& acceptor : network_->acceptors) acceptor.close();
     cut();
   });
   network_->context.stop();
   thread_.join();
+  clock.clear();  // its calls may hold sessions, which can't outlast the network
 }
 
 void GameService::post(std::function<void()> call) {
@@ -66,21 +112,14 @@ void GameService::post(std::function<void()> call) {
   asio::post(network_->context, std::move(call));
 }
 
-void GameService::later(std::chrono::milliseconds wait, std::function<void()> call) {
-  auto timer = std::make_shared<asio::steady_timer>(network_->context, wait);
-  timer->async_wait([timer, call = std::move(call)](asio::error_code) { call(); });
-}
-
 std::shared_ptr<Session> GameService::find(const Jid& player) const {
-  for (const auto& session : sessions_)
-    if (!player.IsEmpty() && session->player().BareEquals(player)) return session;
-  return nullptr;
+  const auto found = players_.find(player.BareJid().Str());
+  return found == players_.end() ? nullptr : found->second;
 }
 
 std::vector<Jid> GameService::players() const {
   std::vector<Jid> all;
-  for (const auto& session : sessions_)
-    if (!session->player().IsEmpty()) all.push_back(session->player());
+  for (const auto& [address, session] : players_) all.push_back(session->player());
   return all;
 }
 
@@ -123,9 +162,13 @@ void GameService::handle(Session& from, const XmlElement& stanza) {
     if (answer == answers.end()) throw Refusal("Nobody here knows " + query->Name().Namespace());
     if (auto result = answer->second({player, to, stanza, *query, sender}))
       reply.AddElement(std::move(*result));
-  } catch (const std::exception& refusal) {
-    reply.SetAttr(X::QN_TYPE, X::STR_ERROR);
-    reply.AddElement(XmlElement(QName(query->Name().Namespace(), "error"), true)).AddText(refusal.what());
+  } catch (const Refusal& refusal) {
+    refuse(reply, query->Name().Namespace(), refusal);
+  } catch (const DatabaseError& failure) {
+    log(std::string("Game service: ") + failure.what());
+    refuse(reply, query->Name().Namespace(), Refusal("This can't be saved now. Please try again later."));
+  } catch (const std::exception& failure) {
+    refuse(reply, query->Name().Namespace(), Refusal(failure.what()));
   }
   if (!sender.IsEmpty()) reply.AddAttr(X::QN_FROM, sender.Str());
   push(player, reply);

@@ -16,7 +16,8 @@
 
 #include "base/Event.h"
 #include "base/Jid.h"
-#include "xmpp/XmlElement.h"
+#include "server/Clock.h"
+#include "xmpp/Fields.h"
 
 namespace asio {
 class io_context;
@@ -35,10 +36,24 @@ struct Request {
   Jid& from;                // who answers; `to`, unless an answer changes it
 };
 
-// Thrown by an answer: the player gets the text as an error.
+using Result = std::optional<XmlElement>;  // the `query` to answer with, or none for an empty answer
+using Fill = std::function<void(Writer&)>;
+
+// A `query` to answer with, in the request's namespace.
+XmlElement answerTo(const Request& request, const Fill& fill = {});
+
+// Thrown by an answer: the player gets an `error` in the request's namespace, with this text.
 struct Refusal : std::runtime_error {
-  using std::runtime_error::runtime_error;
+  std::optional<int> code;         // an attribute of the `error`
+  std::vector<XmlElement> beside;  // further children of the `iq`
+  Fill children;  // of the `error`; it is called when the answer has ended, so it owns its data
+
+  explicit Refusal(const std::string& text, std::optional<int> itsCode = {}, Fill itsChildren = {})
+      : std::runtime_error(text), code(itsCode), children(std::move(itsChildren)) {}
 };
+
+// Whether a player may log in as that: each part is short, and has nothing that would read as another part.
+bool isPlayerAddress(const Jid& address);
 
 // The other end of the game's connection, for one machine: lets players in, answers what they ask from a
 // table by namespace, carries what they send each other, and pushes what it is told to. Whoever asks for
@@ -67,11 +82,15 @@ class GameService {
     post([&] { task(); });
     return result.get();
   }
-  void later(std::chrono::milliseconds delay, std::function<void()> call);
 
-  // The `query` to answer with, or none for an empty answer. Rows are added freely.
-  using Answer = std::function<std::optional<XmlElement>(const Request&)>;
-  std::map<std::string, Answer, std::less<>> answers;
+  Clock clock;
+  void later(std::chrono::milliseconds wait, Clock::Call call) { clock.after(wait, std::move(call)); }
+
+  void keep(std::shared_ptr<void> part) { kept_.push_back(std::move(part)); }  // as long as the service lasts
+  Event<> stopping;  // raised on the thread that ends the service, while its own still runs
+
+  using Answer = std::function<Result(const Request&)>;
+  std::map<std::string, Answer, std::less<>> answers;  // rows are added freely
 
   // Who is let in, what players may send each other, and whether anybody would miss the service.
   std::function<bool(const Jid&, const std::string& password)> admits = [](auto&, auto&) { return true; };
@@ -102,8 +121,10 @@ class GameService {
   std::unique_ptr<Network> network_;
   std::uint16_t port_ = 0;
   std::set<std::shared_ptr<Session>> sessions_;
+  std::map<std::string, std::shared_ptr<Session>> players_;  // those that are in, by bare address
   std::set<std::string> playerDomains_;
   int lastStream_ = 0;
+  std::vector<std::shared_ptr<void>> kept_;
   std::thread thread_;
 };
 

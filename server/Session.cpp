@@ -56,7 +56,7 @@ void Session::logIn(const XmlElement& login) {
   const Jid player = complete ? Jid(credential[1], domain_, text(X::QN_SASL_RESOURCE)) : Jid();
   const auto refused = complete ? service_.refusals.find(credential[1]) : service_.refusals.end();
   const bool listed = refused != service_.refusals.end();
-  if (listed || !player.IsValid() || !service_.admits(player, credential[2])) {
+  if (listed || !isPlayerAddress(player) || !service_.admits(player, credential[2])) {
     XmlElement failure(X::QN_SASL_FAILURE, true);
     const std::string condition = listed ? refused->second : "not-authorized";
     const bool nameless = condition == X::QN_MISSING_USERNAME.LocalPart();
@@ -69,6 +69,7 @@ void Session::logIn(const XmlElement& login) {
     before->end("conflict", "Replaced by new connection");
   }
   player_ = player;
+  service_.players_[player.BareJid().Str()] = shared_from_this();
   service_.playerDomains_.insert(domain_);
   XmlElement success(X::QN_SASL_SUCCESS, true);
   success.AddElement(X::QN_SASL_JID).AddText(player_.Str());
@@ -126,7 +127,9 @@ void Session::close() {
   socket_.shutdown(asio::ip::tcp::socket::shutdown_both, ignored);
   socket_.close(ignored);
   service_.sessions_.erase(shared_from_this());
-  if (!player_.IsEmpty()) service_.left(player_);
+  if (player_.IsEmpty()) return;
+  service_.players_.erase(player_.BareJid().Str());
+  service_.left(player_);
 }
 
 }  // namespace carrom::server

@@ -34,15 +34,9 @@ std::int64_t stakeOf(const Reader& query) {
 
 }  // namespace
 
-XmlElement answerTo(const Request& request, const std::function<void(Writer&)>& fill) {
-  XmlElement query(QName(request.query.Name().Namespace(), "query"), true);
-  Writer content(query);
-  if (fill) fill(content);
-  return query;
-}
-
-Tables::Tables(GameService& service, Accounts& accounts, Opponents& opponents, TableTimes times)
-    : service_(service), accounts_(accounts), opponents_(opponents), times_(times) {
+Tables::Tables(GameService& service, Database& database, Accounts& accounts, Opponents& opponents,
+               TableTimes times)
+    : service_(service), database_(database), accounts_(accounts), opponents_(opponents), times_(times) {
   service.left.add([this](const Jid& player) {
     if (Table* table = tableOf(player)) closeIfDeserted(*table);
   });
@@ -52,6 +46,13 @@ std::vector<Jid> Tables::persons() const {
   std::vector<Jid> all = service_.players();
   std::erase_if(all, [this](const Jid& player) { return accounts_.of(player).isOpponent; });
   return all;
+}
+
+std::int64_t Tables::atStake(const Jid& player) const {
+  for (const auto& [address, table] : tables_)
+    if (const int seat = table.seatOf(player))
+      return table.state != "results" || table.seat(seat).ready ? table.stake : 0;
+  return 0;
 }
 
 int Tables::Table::seatOf(const Jid& player) const {
@@ -92,16 +93,15 @@ Tables::Table& Tables::open(const Request& request, bool isPrivate) {
   table.stake = stakeOf(query);
   makeReady(request.player, table);
   table.isPrivate = isPrivate;
-  table.opened = std::chrono::duration_cast<std::chrono::milliseconds>(
-                     std::chrono::system_clock::now().time_since_epoch())
-                     .count();
+  table.opened = service_.clock.now();
   if (!isPrivate) later(table, times_.alone, [this](Table& same) { keepCompany(same); });
   return tables_[table.address.Str()] = table;
 }
 
 void Tables::checkChips(const Jid& player, std::int64_t stake) {
-  Account& account = accounts_.of(player);
-  if (account.isOpponent) account.money = std::max(account.money, kOpponentsStakes * stake);
+  const Account account = accounts_.of(player);
+  if (account.isOpponent && account.money < kOpponentsStakes * stake)
+    return accounts_.change(player, [&](Account& same) { same.money = kOpponentsStakes * stake; });
   if (account.money < stake) throw Refusal("buy_chips");
 }
 
@@ -136,7 +136,7 @@ void Tables::keepCompany(Table& table) {
   if (table.waits() && !table.opponent && !mayCome) table.opponent = opponents_.bring(*table.rules);
 }
 
-std::optional<XmlElement> Tables::join(const Request& request) {
+Result Tables::join(const Request& request) {
   const Reader query(&request.query);
   const std::string wanted = query.text("tableid");
   const RuleSet& rules = rulesFor(query);
@@ -144,10 +144,10 @@ std::optional<XmlElement> Tables::join(const Request& request) {
   Table* table = wanted.empty() ? nullptr : find(Jid(wanted));
   for (auto& [address, open] : tables_)
     if (open.opponent && open.opponent->ticket == wanted) {
-      Account& account = accounts_.of(request.player);
-      account.isOpponent = true;
-      account.name = open.opponent->name;
-      accounts_.save();
+      accounts_.change(request.player, [&name = open.opponent->name](Account& account) {
+        account.isOpponent = true;
+        account.name = name;
+      });
       table = &open;
     }
   if (!wanted.empty() && (!table || table->seats.size() > 1)) throw Refusal("This table is no longer open.");
@@ -161,7 +161,7 @@ std::optional<XmlElement> Tables::join(const Request& request) {
   return answerTo(request);
 }
 
-std::optional<XmlElement> Tables::create(const Request& request) {
+Result Tables::create(const Request& request) {
   Table& table = open(request, true);
   request.from = table.address;
   sit(table, request.player);
@@ -173,14 +173,14 @@ std::optional<XmlElement> Tables::create(const Request& request) {
   });
 }
 
-std::optional<XmlElement> Tables::activeTable(const Request& request) {
+Result Tables::activeTable(const Request& request) {
   const Table* table = tableOf(request.player);
   return answerTo(request, [&](Writer& query) {
     if (table) query.text("table", table->address.Str());
   });
 }
 
-std::optional<XmlElement> Tables::comeBack(const Request& request) {
+Result Tables::comeBack(const Request& request) {
   Table& table = at(request);
   if (Reader(&request.query).text("choice") == "yes") {
     table.seat(table.seatOf(request.player)).player = request.player;
@@ -194,7 +194,7 @@ std::optional<XmlElement> Tables::comeBack(const Request& request) {
   return answerTo(request);
 }
 
-std::optional<XmlElement> Tables::whereIs(const Request& request) {
+Result Tables::whereIs(const Request& request) {
   const std::string name = Reader(&request.query).text("player");
   for (auto& [address, table] : tables_)
     for (const Seat& seat : table.seats)
@@ -219,13 +219,13 @@ void Tables::ask(Table& table, const Jid& friendJid) {
   });
 }
 
-std::optional<XmlElement> Tables::invite(const Request& request) {
+Result Tables::invite(const Request& request) {
   Table& table = at(request);
   for (const auto& friendId : Reader(&request.query).texts("friend")) ask(table, Jid(friendId));
   return answerTo(request);
 }
 
-std::optional<XmlElement> Tables::invitations(const Request& request) {
+Result Tables::invitations(const Request& request) {
   return answerTo(request, [&](Writer& query) {
     for (const auto& [address, table] : tables_) {
       const auto isAsked = [&](const Jid& one) { return one.BareEquals(request.player); };
@@ -244,7 +244,7 @@ std::optional<XmlElement> Tables::invitations(const Request& request) {
 }
 
 // Who can't pay for the new table keeps the seat at the old one, and the host hears a no.
-std::optional<XmlElement> Tables::replyInvitation(const Request& request) {
+Result Tables::replyInvitation(const Request& request) {
   const bool accepts = Reader(&request.query).has("accept");
   Table* table = find(request.to);
   const auto isAsked = [&](const Jid& one) { return one.BareEquals(request.player); };
@@ -252,7 +252,7 @@ std::optional<XmlElement> Tables::replyInvitation(const Request& request) {
     if (accepts) throw Refusal("This table is no longer open.");
     return answerTo(request);
   }
-  const Account& guest = accounts_.of(request.player);
+  const Account guest = accounts_.of(request.player);
   const Table* before = tableOf(request.player);
   const std::int64_t forfeit = before && before->plays() ? before->stake : 0;
   if (accepts && guest.money - forfeit >= table->stake) {
@@ -293,7 +293,7 @@ void Tables::nextTurn(Table& table) {
   ++table.moves;
   const int turn = ++table.clock;
   table.state = "waiting_player_turn";  // who comes back from now on finds the board as it is
-  table.deadline = std::chrono::steady_clock::now() + times_.turn;
+  table.deadline = service_.clock.steady() + times_.turn;
   const auto& player = table.seat(table.score.turn).player;
   pushToAll(table, "carrom:iq:broadcast:turn", [&](Writer& query) {
     query.text("player", player.Str())
@@ -313,7 +313,7 @@ void Tables::missTurn(Table& table) {
   finish(table, table.score.turn);
 }
 
-std::optional<XmlElement> Tables::shot(const Request& request) {
+Result Tables::shot(const Request& request) {
   Table& table = at(request);
   const int shooter = table.seatOf(request.player);
   if (!table.plays() || shooter != table.score.turn || table.judging) throw Refusal("It is not your turn.");
@@ -348,21 +348,28 @@ void Tables::judge(Table& table, const Shot& shot) {
 
 // Nobody hears of the result before it is kept.
 void Tables::finish(Table& table, int winner) {
+  MatchResult result{table.address,   {table.seat(1).player, table.seat(2).player},
+                     table.score,     table.stake,
+                     table.moves,     table.queenSeat,
+                     table.isPrivate, table.score.winner == 0};
+  result.score.winner = winner;
+  database_.transaction([&] {
+    for (const int seat : {1, 2})
+      accounts_.change(table.seat(seat).player, [&](Account& account) {
+        const bool won = seat == winner;
+        account.money += won ? table.stake : -table.stake;
+        account.xp += won ? kWinnersXp : kLosersXp;
+        account.winStreak = won ? account.winStreak + 1 : 0;
+        ++(won ? account.wins : account.losses);
+        account.potted += static_cast<int>(table.score.seat(seat)._PottedGoti.size());
+      });
+    matchEnded(result);
+  });
   ++table.clock;
   table.score.winner = winner;
   table.state = "results";
-  for (const int seat : {1, 2}) {
-    Account& account = accounts_.of(table.seat(seat).player);
-    const bool won = seat == winner;
-    account.money += won ? table.stake : -table.stake;
-    account.xp += won ? kWinnersXp : kLosersXp;
-    account.winStreak = won ? account.winStreak + 1 : 0;
-    ++(won ? account.wins : account.losses);
-    account.potted += static_cast<int>(table.score.seat(seat)._PottedGoti.size());
-  }
-  accounts_.save();
   for (const Seat& seat : table.seats) {
-    accounts_.changed(seat.player);
+    paid(seat.player);
     sendWinner(table, seat.player);
   }
   later(table, 0ms, [this](Table& same) { closeIfDeserted(same); });
@@ -370,7 +377,7 @@ void Tables::finish(Table& table, int winner) {
 
 // --- The rematch
 
-std::optional<XmlElement> Tables::playAgain(const Request& request) {
+Result Tables::playAgain(const Request& request) {
   Table& table = at(request);
   if (table.state != "results" || table.seats.size() != 2) throw Refusal("Your opponent has left.");
   try {
@@ -388,7 +395,7 @@ std::optional<XmlElement> Tables::playAgain(const Request& request) {
   return answerTo(request);
 }
 
-std::optional<XmlElement> Tables::pleaseWait(const Request& request) {
+Result Tables::pleaseWait(const Request& request) {
   pushToOthers(at(request), request.player, "carrom:iq:broadcast:pleasewait", [&](Writer& query) {
     query.text("playerid", request.player.Str());
     query.text("msg", "Please wait, your opponent is buying chips.");
@@ -398,18 +405,18 @@ std::optional<XmlElement> Tables::pleaseWait(const Request& request) {
 
 // --- Leaving
 
-std::optional<XmlElement> Tables::leave(const Request& request) {
+Result Tables::leave(const Request& request) {
   remove(at(request), request.player);
   return answerTo(request);
 }
 
-std::optional<XmlElement> Tables::standUp(const Request& request) {
+Result Tables::standUp(const Request& request) {
   Table& table = at(request);
   if (!Reader(&request.query).has("next")) remove(table, request.player);
   return answerTo(request);
 }
 
-std::optional<XmlElement> Tables::seat(const Request& request) {
+Result Tables::seat(const Request& request) {
   const int given = at(request).seatOf(request.player);  // there are no others to choose
   return answerTo(request, [&](Writer& query) { query.number("index", given); });
 }
@@ -439,7 +446,7 @@ void Tables::close(Table& table, const Jid& leaver) {
   for (const Seat& seat : closed.mapped().seats) stoodUp(seat.player);
 }
 
-std::optional<XmlElement> Tables::chatAction(const Request& request) {
+Result Tables::chatAction(const Request& request) {
   Table& table = at(request);
   const Reader query(&request.query);
   const Jid player(query.text("playerid"));
@@ -478,8 +485,7 @@ void Tables::pushToOthers(const Table& table, const Jid& player, std::string_vie
 
 void Tables::sendTable(const Table& table, const Jid& player) {
   push(table, player, "carrom:iq:tableinfo", [&](Writer& query) {
-    const auto left =
-        std::chrono::ceil<std::chrono::milliseconds>(table.deadline - std::chrono::steady_clock::now());
+    const auto left = std::chrono::ceil<std::chrono::milliseconds>(table.deadline - service_.clock.steady());
     const bool turnRuns = table.plays() && table.moves > 0;
     query.number("timeout", (turnRuns ? std::max<std::chrono::milliseconds>(left, 1s) : times_.turn).count())
         .number("movcount", table.moves);
@@ -492,7 +498,7 @@ void Tables::sendTable(const Table& table, const Jid& player) {
     table.writeReturned(query);
     for (std::size_t i = 0; i < table.seats.size(); ++i) {
       const Seat& seat = table.seats[i];
-      const Account& account = accounts_.of(seat.player);
+      const Account account = accounts_.of(seat.player);
       Writer known = query.child("player");
       known.text("name", account.name).number("gamewon", account.wins).number("gameloss", account.losses);
       known.number("winstreak", account.winStreak).text("color", i == 0 ? "white" : "black");
@@ -507,7 +513,7 @@ void Tables::sendTable(const Table& table, const Jid& player) {
 }
 
 void Tables::sendWinner(const Table& table, const Jid& player) {
-  const Account& account = accounts_.of(player);
+  const Account account = accounts_.of(player);
   push(table, player, "game:iq:broadcast:winner", [&](Writer& query) {
     query.text("win_jid", table.seat(table.score.winner).player.BareJid().Str());
     query.number("xp", account.xp).number("moneyleft", account.money);

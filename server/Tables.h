@@ -28,33 +28,53 @@ struct TableTimes {
   std::chrono::milliseconds grace{5000};  // behind a turn, for a shot that was still running
 };
 
+// A match that has a winner.
+struct MatchResult {
+  Jid table;
+  Jid players[2];    // by seat
+  MatchScore score;  // with the rules, the winner's seat, and what each seat has potted
+  std::int64_t stake = 0;
+  int moves = 0;
+  int queenSeat = 0;  // of who has covered her; seats count from 1
+  bool isPrivate = false;
+  bool isForfeit = false;  // the loser has left, or stayed away
+
+  const Jid& winner() const { return players[score.winner - 1]; }
+  const Jid& loser() const { return players[2 - score.winner]; }
+};
+
 // The tables of a service, each with a match of two: finds opponents, hands on shots, judges them, and
 // settles the stakes. Chips change hands only when there is a winner, so a match that breaks off costs
 // nothing. A player who is away keeps the seat; whoever misses three turns in a row has lost. Who waits at a
 // public table gets one of the service's opponents, unless another person is here who could still come.
 class Tables {
  public:
-  Tables(GameService& service, Accounts& accounts, Opponents& opponents, TableTimes times);
+  Tables(GameService& service, Database& database, Accounts& accounts, Opponents& opponents,
+         TableTimes times);
 
-  Event<const Jid&> stoodUp;         // each player of a table that has closed
-  std::vector<Jid> persons() const;  // who are here
+  // Within the transaction of the result, when both accounts have it. It is raised again if that one fails.
+  Event<const MatchResult&> matchEnded;
+  Event<const Jid&> paid;                         // each player of a result, behind its commit
+  std::int64_t atStake(const Jid& player) const;  // the chips that the player may still lose
+  Event<const Jid&> stoodUp;                      // each player of a table that has closed
+  std::vector<Jid> persons() const;               // who are here
 
   // Answers for requests to the service itself, and for those to a table.
-  std::optional<XmlElement> join(const Request& request);
-  std::optional<XmlElement> create(const Request& request);
-  std::optional<XmlElement> invitations(const Request& request);
-  std::optional<XmlElement> activeTable(const Request& request);
-  std::optional<XmlElement> whereIs(const Request& request);
-  std::optional<XmlElement> leave(const Request& request);
-  std::optional<XmlElement> standUp(const Request& request);
-  std::optional<XmlElement> seat(const Request& request);
-  std::optional<XmlElement> comeBack(const Request& request);
-  std::optional<XmlElement> shot(const Request& request);
-  std::optional<XmlElement> playAgain(const Request& request);
-  std::optional<XmlElement> pleaseWait(const Request& request);
-  std::optional<XmlElement> invite(const Request& request);
-  std::optional<XmlElement> replyInvitation(const Request& request);
-  std::optional<XmlElement> chatAction(const Request& request);
+  Result join(const Request& request);
+  Result create(const Request& request);
+  Result invitations(const Request& request);
+  Result activeTable(const Request& request);
+  Result whereIs(const Request& request);
+  Result leave(const Request& request);
+  Result standUp(const Request& request);
+  Result seat(const Request& request);
+  Result comeBack(const Request& request);
+  Result shot(const Request& request);
+  Result playAgain(const Request& request);
+  Result pleaseWait(const Request& request);
+  Result invite(const Request& request);
+  Result replyInvitation(const Request& request);
+  Result chatAction(const Request& request);
 
  private:
   struct Seat {
@@ -90,7 +110,6 @@ class Tables {
     Seat& seat(int number) { return seats.at(static_cast<std::size_t>(number - 1)); }
     const Seat& seat(int number) const { return seats.at(static_cast<std::size_t>(number - 1)); }
   };
-  using Fill = std::function<void(Writer&)>;
 
   Table& open(const Request& request, bool isPrivate);
   Table* find(const Jid& address);
@@ -121,14 +140,12 @@ class Tables {
   void later(const Table& table, std::chrono::milliseconds delay, std::function<void(Table&)> call);
 
   GameService& service_;
+  Database& database_;
   Accounts& accounts_;
   Opponents& opponents_;
   const TableTimes times_;
   std::map<std::string, Table> tables_;  // by address
   int lastTable_ = 0, lastPush_ = 0;
 };
-
-// A `query` to answer with, in the request's namespace.
-XmlElement answerTo(const Request& request, const std::function<void(Writer&)>& fill = {});
 
 }  // namespace carrom::server

@@ -80,6 +80,18 @@ std::unique_ptr<GameService> listenAsAsked(const Options& options, const GameSer
   }
 }
 
+// The port of `content_address`; a service on a free port takes a free one for its pages too.
+std::uint16_t httpPortFor(const Options& options) {
+  const int port = toInt(split(split(setting("content_address"), ':').back(), '/').front());
+  return options.port != 0 && std::in_range<std::uint16_t>(port) ? static_cast<std::uint16_t>(port) : 0;
+}
+
+// The first line of the output, which tools/service.sh reads.
+void announce(const std::string& pages, const char* listens, const std::string& port) {
+  std::cout << "The game service has its pages at " << pages << " and " << listens << " on 127.0.0.1:" << port
+            << std::endl;
+}
+
 void serve(const Options& options) {
   sigset_t stop;
   sigemptyset(&stop);
@@ -87,10 +99,10 @@ void serve(const Options& options) {
   pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the service's thread
   if (options.tied) prctl(PR_SET_PDEATHSIG, SIGUSR1);
 
-  const auto portFile = options.data / "port";
+  const auto portFile = options.data / "port", pagesFile = options.data / "pages";
   for (auto waited = 0ms; !lockFolder(options.data); waited += 100ms) {
     if (const auto port = engine::readFile(portFile)) {
-      std::cout << "The game service already listens on 127.0.0.1:" << *port << std::endl;
+      announce(engine::readFile(pagesFile).value_or(setting("content_address")), "already listens", *port);
       return;
     }
     if (waited > 10s) throw std::runtime_error("another one holds " + options.data.string());
@@ -101,13 +113,16 @@ void serve(const Options& options) {
   TableTimes times;
   times.introduction /= options.speed;
   times.alone /= options.speed;
-  Premises premises{options.data};
+  Premises premises{.folder = options.data, .httpPort = httpPortFor(options)};
   if (options.opponents)
     premises.game = {(programDirectory() / "carrom").string(), "--speed", std::to_string(options.speed)};
-  const auto service =
-      listenAsAsked(options, [&](GameService& opened) { addStandardAnswers(opened, times, premises); });
+  std::string pages;
+  const auto service = listenAsAsked(options, [&](GameService& opened) {
+    pages = addStandardAnswers(opened, times, premises).http.urlOf("");
+  });
+  engine::replaceFile(pagesFile, pages);
   engine::replaceFile(portFile, std::to_string(service->port()));
-  std::cout << "The game service listens on 127.0.0.1:" << service->port() << std::endl;
+  announce(pages, "listens", std::to_string(service->port()));
 
   int signal = 0;
   sigwait(&stop, &signal);

@@ -1,10 +1,10 @@
 # Sourced: start_service PROGRAM [OPTION...] starts a game service that ends with this shell, or as soon after as
-# nobody plays there any more. Where one runs already, that one is used. Sets `service` to the game's option for it.
+# nobody plays there any more. Where one runs already, that one is used. Sets `service` to the game's options for it.
 
 start_service() {
   local line
   exec {said}< <(exec "$@" --tied)
-  read -r line <&"$said" && [[ $line =~ listens\ on\ (.*)$ ]] || return 1
-  service=(--service "${BASH_REMATCH[1]}")
+  read -r line <&"$said" && [[ $line =~ pages\ at\ ([^ ]+).*listens\ on\ (.*)$ ]] || return 1
+  service=(--content "${BASH_REMATCH[1]}" --service "${BASH_REMATCH[2]}")
   echo "$line"
 }

@@ -63,6 +63,12 @@ const OptionRow kOptions[] = {
        options.height = height;
        return true;
      }},
+    {"--content", "ADDRESS",
+     "where the service's pages and files are, in the place of what settings.conf says",
+     [](Options&, const std::string& value) {
+       setSetting("content_address", value);
+       return value.starts_with("http://") || value.starts_with("https://");
+     }},
     {"--service", "[HOST:]PORT", "where the game service is, in the place of what settings.conf says",
      [](Options&, const std::string& value) {
        const auto colon = value.rfind(':');

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "base/Log.h"
+#include "base/Settings.h"
 #include "base/Text.h"
 #include "game/Game.h"
 #include "game/WholeGame.h"
@@ -17,8 +18,9 @@
 // A service on this machine that writes down who comes and what they ask, and all that is logged.
 struct WatchedService {
   carrom::testing::Record<std::string> logged;
-  carrom::testing::Record<std::string> logins;  // "user@domain password"
-  carrom::testing::Record<std::string> asked;   // the `query` of each request
+  carrom::testing::Record<std::string> logins;   // "user@domain password"
+  carrom::testing::Record<std::string> asked;    // the `query` of each request
+  carrom::server::Services* services = nullptr;  // to be used inside `service.run`
   carrom::server::GameService service{0, [this](auto& it) { watch(it); }};
 
   WatchedService() {
@@ -28,7 +30,8 @@ struct WatchedService {
 
  private:
   void watch(carrom::server::GameService& it) {
-    carrom::server::addStandardAnswers(it);
+    services = &carrom::server::addStandardAnswers(it);
+    carrom::setSetting("content_address", services->http.urlOf(""));
     it.admits = [this, admits = it.admits](const carrom::Jid& player, const std::string& password) {
       logins.add(player.BareJid().Str() + " " + password);
       return admits(player, password);

@@ -82,18 +82,25 @@ TEST_F(ServiceTest, AccountsOutlastAKillAStopAndDamageAndABrokenMatchCostsNothin
     service.signal(signal);
     EXPECT_EQ(service.end(), signal == SIGTERM ? 0 : 128 + SIGKILL) << service.said();
   }
-  const auto file = folder / "service/accounts.json";
+  const auto file = folder / "service/accounts.db";
   const std::string whole = engine::readFile(file).value();
   EXPECT_THAT(whole, Not(AnyOf(HasSubstr("secret"), HasSubstr(toBase64("secret")))));
-  for (const std::string& damaged :
-       {whole.substr(0, whole.size() / 2), replaceAll(whole, "9500", "\"\""), std::string()}) {
-    engine::replaceFile(file, damaged);
+  using enum std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(file).permissions(), owner_read | owner_write);
+  {
     Running service = start();
     Guest thief(service.port, "bob", "guess");
     thief.jabber.DoLogin();
     EXPECT_EQ(thief.told.wait(1).at(0), "out");
     EXPECT_EQ(chipsOf(service.port, "bob"), "9500");
-    EXPECT_EQ(engine::readFile(file), whole);
+  }
+  for (const std::string& damaged : {whole.substr(0, whole.size() / 2), "no database" + whole}) {
+    std::filesystem::remove_all(folder / "service");
+    engine::replaceFile(file, damaged);
+    Running service = start();
+    EXPECT_THAT(service.lines(), ::testing::ElementsAre(HasSubstr("is damaged"), HasSubstr("listens")));
+    EXPECT_EQ(chipsOf(service.port, "bob"), "10000");
+    EXPECT_EQ(engine::readFile(folder / "service/accounts.db.damaged"), damaged);
   }
 }
 

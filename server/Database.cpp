@@ -1,0 +1,172 @@
+#include "server/Database.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <unistd.h>
+
+#include <utility>
+
+#include "base/Log.h"
+
+namespace carrom::server {
+namespace {
+
+int bind(sqlite3_stmt* statement, int place, const SqlValue& value) {
+  if (const auto* number = std::get_if<std::int64_t>(&value.content))
+    return sqlite3_bind_int64(statement, place, *number);
+  if (const auto* number = std::get_if<double>(&value.content))
+    return sqlite3_bind_double(statement, place, *number);
+  if (const auto* text = std::get_if<std::string>(&value.content))
+    return sqlite3_bind_text64(statement, place, text->data(), text->size(), SQLITE_STATIC, SQLITE_UTF8);
+  return sqlite3_bind_null(statement, place);
+}
+
+SqlValue valueOf(sqlite3_stmt* statement, int column) {
+  switch (sqlite3_column_type(statement, column)) {
+    case SQLITE_NULL:
+      return {};
+    case SQLITE_INTEGER:
+      return sqlite3_column_int64(statement, column);
+    case SQLITE_FLOAT:
+      return sqlite3_column_double(statement, column);
+    default:
+      const auto* bytes = static_cast<const char*>(sqlite3_column_blob(statement, column));
+      return std::string(bytes, bytes + sqlite3_column_bytes(statement, column));
+  }
+}
+
+template <class T>
+T read(const Row& row, std::size_t column) {
+  if (row.isNull(column)) return {};
+  if (const T* value = std::get_if<T>(&row.columns[column].content)) return *value;
+  throw DatabaseError("column " + std::to_string(column) + " is of another kind");
+}
+
+}  // namespace
+
+std::int64_t Row::number(std::size_t column) const { return read<std::int64_t>(*this, column); }
+std::string Row::text(std::size_t column) const { return read<std::string>(*this, column); }
+double Row::decimal(std::size_t column) const {
+  const auto* whole = std::get_if<std::int64_t>(&columns.at(column).content);
+  return whole ? static_cast<double>(*whole) : read<double>(*this, column);
+}
+
+void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(connection); }
+void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+
+Database::Database(const std::filesystem::path& file) {
+  if (!open(file)) {
+    if (connection_) sqlite3_db_config(connection_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    prepared_.clear();
+    connection_.reset();
+    log(file.string() + " is damaged: it is kept as " + file.filename().string() +
+        ".damaged, and the service begins with new accounts");
+    for (const char* end : {"-wal", ""})
+      if (std::filesystem::exists(file.string() + end))
+        std::filesystem::rename(file.string() + end, file.string() + ".damaged" + end);
+    if (!open(file)) throw DatabaseError(file.string() + " can't be made anew");
+  }
+  run("CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version INTEGER NOT NULL)");
+}
+
+Database::~Database() = default;
+
+bool Database::open(const std::filesystem::path& file) {
+  if (!file.empty() && !std::filesystem::exists(file)) {  // its journal gets the same rights
+    std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
+    close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
+  }
+  sqlite3* opened = nullptr;
+  const int result =
+      sqlite3_open_v2(file.empty() ? ":memory:" : file.c_str(), &opened, SQLITE_OPEN_READWRITE, nullptr);
+  connection_.reset(opened);
+  check(result);
+  try {
+    // One process has the file, so nothing is shared, and it can be read even where no byte is left to write.
+    for (const char* pragma : {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL",
+                               "PRAGMA synchronous = FULL", "PRAGMA foreign_keys = ON"})
+      run(pragma);
+    return row("PRAGMA quick_check(1)").value().text(0) == "ok";
+  } catch (const DatabaseError&) {
+    const int why = sqlite3_errcode(opened);
+    if (why == SQLITE_CORRUPT || why == SQLITE_NOTADB) return false;
+    throw;
+  }
+}
+
+void Database::migrate(std::string_view subject, const std::vector<const char*>& steps) {
+  const auto done =
+      static_cast<std::size_t>(number("SELECT version FROM versions WHERE subject = ?", subject));
+  if (done > steps.size())
+    throw DatabaseError("the tables of '" + std::string(subject) + "' are those of a newer service");
+  if (done == steps.size()) return;
+  transaction([&] {
+    for (std::size_t step = done; step < steps.size(); ++step)
+      check(sqlite3_exec(connection_.get(), steps[step], nullptr, nullptr, nullptr));
+    run("REPLACE INTO versions VALUES (?, ?)", subject, steps.size());
+  });
+}
+
+std::vector<Row> Database::query(std::string_view sql, const std::vector<SqlValue>& values) {
+  // Some failures end the whole transaction. Who has caught one must not go on writing outside of it.
+  if (depth_ > 0 && sqlite3_get_autocommit(connection_.get()))
+    throw DatabaseError("the transaction has failed");
+  auto known = prepared_.find(sql);
+  if (known == prepared_.end()) {
+    sqlite3_stmt* made = nullptr;
+    check(sqlite3_prepare_v2(connection_.get(), sql.data(), static_cast<int>(sql.size()), &made, nullptr));
+    known = prepared_.emplace(sql, made).first;
+  }
+  const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_reset)> running(known->second.get(), sqlite3_reset);
+  sqlite3_stmt* statement = running.get();
+  if (std::cmp_not_equal(sqlite3_bind_parameter_count(statement), values.size()))
+    throw DatabaseError("the values don't fit: " + std::string(sql));
+  int place = 0;
+  for (const SqlValue& value : values) check(bind(statement, ++place, value));
+
+  std::vector<Row> found;
+  int result = 0;
+  while ((result = sqlite3_step(statement)) == SQLITE_ROW) {
+    auto& columns = found.emplace_back().columns;
+    const int count = sqlite3_column_count(statement);
+    columns.reserve(static_cast<std::size_t>(count));
+    for (int column = 0; column < count; ++column) columns.push_back(valueOf(statement, column));
+  }
+  check(result);
+  return found;
+}
+
+void Database::check(int result) const {
+  if (result != SQLITE_OK && result != SQLITE_DONE) throw DatabaseError(sqlite3_errmsg(connection_.get()));
+}
+
+int Database::changes() const { return sqlite3_changes(connection_.get()); }
+
+void Database::transaction(const std::function<void()>& work) {
+  const std::size_t callsBefore = afterCommit_.size();
+  run("SAVEPOINT work");
+  ++depth_;
+  try {
+    work();
+    run("RELEASE work");
+  } catch (...) {
+    afterCommit_.resize(callsBefore);
+    sqlite3_exec(connection_.get(), --depth_ == 0 ? "ROLLBACK" : "ROLLBACK TO work; RELEASE work", nullptr,
+                 nullptr, nullptr);
+    throw;
+  }
+  if (--depth_ > 0) return;
+  for (const auto& call : std::exchange(afterCommit_, {})) {
+    try {
+      call();
+    } catch (const std::exception& failure) {  // what is committed must not look as if it had failed
+      log(std::string("Game service: ") + failure.what());
+    }
+  }
+}
+
+void Database::afterCommit(std::function<void()> call) {
+  depth_ == 0 ? call() : afterCommit_.push_back(std::move(call));
+}
+
+}  // namespace carrom::server

@@ -1,0 +1,131 @@
+#include "server/People.h"
+
+#include <algorithm>
+#include <set>
+
+namespace carrom::server {
+namespace {
+
+constexpr std::size_t kRichest = 100, kMostWhoAreHere = 100;  // in a list
+constexpr std::size_t kLongestName = 40, kLargestPicture = 1 << 20;
+
+Writer addRow(Writer& query, std::string_view name, std::int64_t rank, std::string_view address,
+              const Account& known) {
+  XmlElement& row = query.empty(name);
+  row.AddAttr(QName("", "rank"), std::to_string(rank));
+  Writer content(row);
+  content.text(address, known.address.Str()).text("name", known.name).number("money", known.money);
+  content.number("xp", known.xp).number("level", known.level());
+  return content;
+}
+
+}  // namespace
+
+People::People(Services& all) : Subject(all) {
+  services.loggedIn.add([this](const Jid& player) { sendContacts(player); });
+  answer("zelvo:game:vcards", &People::card);
+  answer("carrom:iq:playerinfo", &People::playerInfo);
+  answer("carrom:iq:leaderboardplayerinfo", &People::playerInfo);
+  answer("carrom:iq:leaderboard", &People::leaderboard);
+  answer("carrom:iq:revenge", &People::revenge);
+}
+
+std::vector<Account> People::listedFor(const Jid& player) const {
+  auto listed = accounts.where("NOT isOpponent ORDER BY money DESC, address LIMIT ?", kRichest);
+  const auto richest = std::ssize(listed);
+  std::set<std::string> known;
+  for (const Account& account : listed) known.insert(account.address.Str());
+  auto others = services.tables.persons();
+  others.resize(std::min(others.size(), kMostWhoAreHere));
+  others.push_back(player);
+  for (const Jid& other : others)
+    if (known.insert(keyOf(other)).second)
+      if (Account account = accounts.of(other); !account.isOpponent) listed.push_back(std::move(account));
+  std::sort(listed.begin() + richest, listed.end(), [](const Account& a, const Account& b) {
+    return a.money != b.money ? a.money > b.money : a.address.Str() < b.address.Str();
+  });
+  return listed;
+}
+
+std::vector<People::Ranked> People::rankedFor(const Jid& player) const {
+  std::vector<Ranked> rows;
+  for (Account& account : listedFor(player)) {
+    const std::int64_t ahead =
+        rows.size() < kRichest
+            ? std::ssize(rows)
+            : database.number(
+                  "SELECT (SELECT count(*) FROM accounts WHERE NOT isOpponent AND money > ?1) + "
+                  "(SELECT count(*) FROM accounts WHERE NOT isOpponent AND money = ?1 AND address < ?2)",
+                  account.money, account.address.Str());
+    rows.push_back({ahead + 1, std::move(account)});
+  }
+  return rows;
+}
+
+void People::sendContacts(const Jid& player) {
+  services.push(player, "zelvo:game:contacts", [&](Writer& query) {
+    for (const Account& known : listedFor(player))
+      if (!known.address.BareEquals(player))
+        query.child("friend")
+            .text("name", known.name)
+            .text("fb_id", known.address.Node())
+            .text("jabber_id", known.address.Str())
+            .text("status", services.service.isHere(known.address) ? "online" : "offline")
+            .number("money", known.money)
+            .number("level", known.level());
+    query.empty("end");
+  });
+}
+
+Result People::playerInfo(const Request& request) {
+  const Account known = accounts.of(Jid(Reader(&request.query).text("player")));
+  return answerTo(request, [&](Writer& query) {
+    query.number("money", known.money).number("wins", known.wins);
+    query.number("totalgames", known.wins + known.losses).number("moneydiff", 0);
+  });
+}
+
+Result People::leaderboard(const Request& request) {
+  return answerTo(request, [&](Writer& query) {
+    const auto rows = rankedFor(request.player);
+    for (const char* list : {"leader", "global_leader"})
+      for (const auto& [rank, known] : rows)
+        addRow(query, list, rank, "user", known)
+            .number("gems", known.gems)
+            .number("totalwins", known.wins)
+            .number("totalloses", known.losses)
+            .number("winstreak", known.winStreak)
+            .number("potscored", known.potted);
+    for (const auto& [rank, known] : rows)
+      if (known.address.BareEquals(request.player)) query.number("myrank", rank);
+  });
+}
+
+Result People::revenge(const Request& request) {  // everybody else: who hasn't won against whom?
+  return answerTo(request, [&](Writer& query) {
+    int rank = 0;
+    for (const Account& known : listedFor(request.player))
+      if (!known.address.BareEquals(request.player)) addRow(query, "player", ++rank, "id", known);
+  });
+}
+
+Result People::card(const Request& request) {
+  const Reader query(&request.query);
+  if (const Reader card = query.child("vcard")) {
+    const std::string picture = card.child("PHOTO").text("BINVAL"), name = card.text("NICKNAME");
+    if (picture.size() > kLargestPicture) throw Refusal("This picture is too large.");
+    accounts.setPicture(request.player, picture);
+    accounts.change(request.player, [&](Account& mine) {
+      if (!mine.isOpponent && !name.empty()) mine.name = shorten(name, kLongestName);
+      mine.avatar = shorten(card.text("ID"), kLongestName);
+    });
+    return answerTo(request);
+  }
+  const std::string id = query.text("fb_id");
+  const auto known = accounts.where("node = ? ORDER BY address LIMIT 1", id);
+  return answerTo(request, [&](Writer& found) {
+    found.text("fb_id", id).text("vcard", known.empty() ? "" : accounts.picture(known.front().address));
+  });
+}
+
+}  // namespace carrom::server

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "server/Services.h"
+
+namespace carrom::server {
+
+// What players see of each other: contacts, cards and leaderboards. However many accounts there are, a list
+// holds the richest ones, those who are here, and the own row, and no more than a stanza can carry.
+class People : public Subject {
+ public:
+  explicit People(Services& all);
+
+ private:
+  struct Ranked {
+    std::int64_t rank;
+    Account account;
+  };
+  std::vector<Account> listedFor(const Jid& player) const;  // the richest first
+  std::vector<Ranked> rankedFor(const Jid& player) const;
+
+  void sendContacts(const Jid& player);
+  Result playerInfo(const Request& request);
+  Result leaderboard(const Request& request);
+  Result revenge(const Request& request);
+  Result card(const Request& request);
+};
+
+}  // namespace carrom::server
