@@ -18,6 +18,7 @@ class Clock {
   explicit Clock(std::function<void(Steady::duration)> setAlarm) : setAlarm_(std::move(setAlarm)) {}
 
   std::int64_t now() const;  // ms since 1970
+  std::int64_t seconds() const { return now() / 1000; }
   // For lengths of time: it never goes back, whatever happens to the date.
   Steady::time_point steady() const { return Steady::now() + skipped_; }
 

@@ -1,16 +1,13 @@
 #include "server/Opponents.h"
 
+#include "server/ComputerPlayers.h"
+
 namespace carrom::server {
-namespace {
-
-constexpr const char* kNames[] = {"Kiran", "Noor", "Robin", "Jyoti", "Amal", "Sasha", "Indra", "Charlie"};
-
-}  // namespace
 
 std::shared_ptr<Opponent> Opponents::bring(const RuleSet& rules) {
   std::vector<std::string> free;
-  for (const char* name : kNames)
-    if (playing_[name].expired()) free.push_back(name);
+  for (const Account& player : computerAccounts())
+    if (playing_[player.name].expired()) free.push_back(player.name);
   if (game_.empty() || free.empty()) return nullptr;
 
   const std::string& name = free[random_() % free.size()];

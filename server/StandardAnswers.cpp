@@ -2,6 +2,7 @@
 
 #include "server/Pages.h"
 #include "server/People.h"
+#include "server/economy/Economy.h"
 #include "xmpp/XmppConstants.h"
 
 namespace carrom::server {
@@ -12,6 +13,7 @@ using X = XmppConstants;
 void addSubjects(Services& services) {
   services.add<Pages>();
   services.add<People>();
+  addEconomy(services);
 }
 
 constexpr const char* kPhrases[] = {"Hello!",       "Good luck!", "Nice shot!", "Oops...",
@@ -30,7 +32,8 @@ Result phrases(const Request& request) {
 const std::pair<std::string_view, Result (*)(const Request&)> kPlainAnswers[] = {
     {X::ns_relay, nothing},  // a ping
     {X::NS_DEVICETOKEN, nothing},
-    {"zelvo:iq:payment", accepted},
+    {"carrom:iq:currentuserupdate", accepted},  // the service has its own figures
+    {"carrom:iq:achievementpostedfb", accepted},
     {"carrom:iq:ledgerdata", accepted},
     {"game:iq:promotions", accepted},
     {"game:iq:chataction", accepted},

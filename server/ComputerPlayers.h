@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "server/Accounts.h"
+
+namespace carrom::server {
+
+// The computer's players, whose names its opponents at the tables bear. They take part in every event, and
+// stand in the global leaderboard with these fixed figures, the richest first. No table of the database has
+// them, and nobody can log in under their addresses.
+inline constexpr std::size_t kComputerPlayers = 8;
+std::vector<Account> computerAccounts();
+
+// One of the guests' faces as a PNG file, always the same for one node; each computer player has its own.
+std::string standInFace(const std::string& node);
+
+}  // namespace carrom::server
