@@ -52,4 +52,8 @@ std::string standInFace(const std::string& node) {
   return engine::readFile(programDirectory() / "assets/pictures/guests" / file).value_or("");
 }
 
+std::string computerCard(const std::string& node) {
+  return std::ranges::count(kPlayers, node, nodeOf) > 0 ? toBase64(standInFace(node)) : "";
+}
+
 }  // namespace carrom::server

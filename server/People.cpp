@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "server/ComputerPlayers.h"
+
 namespace carrom::server {
 namespace {
 
@@ -62,6 +64,20 @@ std::vector<People::Ranked> People::rankedFor(const Jid& player) const {
   return rows;
 }
 
+// Those of them who are among the richest; of equals the computer's comes first.
+std::vector<People::Ranked> People::withComputerPlayers(std::vector<Ranked> rows) {
+  std::size_t top = kRichest;  // so many rows have their ranks without a gap
+  for (Account& computer : computerAccounts()) {
+    const auto place =
+        std::ranges::find_if(rows, [&](const Ranked& row) { return row.account.money <= computer.money; });
+    const auto ahead = static_cast<std::size_t>(place - rows.begin());
+    if (ahead >= top++) break;
+    for (auto behind = place; behind != rows.end(); ++behind) ++behind->rank;
+    rows.insert(place, {static_cast<std::int64_t>(ahead) + 1, std::move(computer)});
+  }
+  return rows;
+}
+
 void People::sendContacts(const Jid& player) {
   services.push(player, "zelvo:game:contacts", [&](Writer& query) {
     for (const Account& known : listedFor(player))
@@ -87,9 +103,9 @@ Result People::playerInfo(const Request& request) {
 
 Result People::leaderboard(const Request& request) {
   return answerTo(request, [&](Writer& query) {
-    const auto rows = rankedFor(request.player);
-    for (const char* list : {"leader", "global_leader"})
-      for (const auto& [rank, known] : rows)
+    const auto persons = rankedFor(request.player), rows = withComputerPlayers(persons);
+    for (const auto& [list, listed] : {std::pair("leader", &persons), std::pair("global_leader", &rows)})
+      for (const auto& [rank, known] : *listed)
         addRow(query, list, rank, "user", known)
             .number("gems", known.gems)
             .number("totalwins", known.wins)
@@ -124,7 +140,8 @@ Result People::card(const Request& request) {
   const std::string id = query.text("fb_id");
   const auto known = accounts.where("node = ? ORDER BY address LIMIT 1", id);
   return answerTo(request, [&](Writer& found) {
-    found.text("fb_id", id).text("vcard", known.empty() ? "" : accounts.picture(known.front().address));
+    found.text("fb_id", id)
+        .text("vcard", known.empty() ? computerCard(id) : accounts.picture(known.front().address));
   });
 }
 

@@ -17,6 +17,7 @@ class People : public Subject {
   };
   std::vector<Account> listedFor(const Jid& player) const;  // the richest first
   std::vector<Ranked> rankedFor(const Jid& player) const;
+  static std::vector<Ranked> withComputerPlayers(std::vector<Ranked> rows);
 
   void sendContacts(const Jid& player);
   Result playerInfo(const Request& request);

@@ -56,8 +56,8 @@ std::vector<const Achievements::Goal*> Achievements::unlock(const Account& accou
   std::vector<const Goal*> reached;
   for (const Goal& goal : kGoals)
     if (!account.isOpponent && goal.progress(account) >= goal.count &&
-        database.run("INSERT OR IGNORE INTO achievements (player, goal) VALUES (?, ?)", keyOf(account.address),
-                     goal.index))
+        database.run("INSERT OR IGNORE INTO achievements (player, goal) VALUES (?, ?)",
+                     keyOf(account.address), goal.index))
       reached.push_back(&goal);
   return reached;
 }

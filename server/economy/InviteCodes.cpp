@@ -42,9 +42,10 @@ std::string InviteCodes::codeOf(const Jid& player) {
 void InviteCodes::write(const Jid& player, Writer& overview) {
   const std::string code = codeOf(player);
   overview.text("invite_code", code).text("supportid", code);
-  overview.text("invite_reward",
-                fill("When a friend redeems your code, each of you gets {0} tokens.", {std::to_string(kReward)}));
-  if (database.row("SELECT 1 FROM referrals WHERE player = ?", keyOf(player))) overview.empty("already_redeemed");
+  overview.text("invite_reward", fill("When a friend redeems your code, each of you gets {0} tokens.",
+                                      {std::to_string(kReward)}));
+  if (database.row("SELECT 1 FROM referrals WHERE player = ?", keyOf(player)))
+    overview.empty("already_redeemed");
   if (database.row("SELECT 1 FROM referrals WHERE inviter = ? AND NOT claimed LIMIT 1", keyOf(player)))
     overview.empty("claimable");
 }
@@ -77,8 +78,8 @@ Result InviteCodes::rewards(const Request& request) {
 
 Result InviteCodes::claim(const Request& request) {
   const std::string invited = Reader(&request.query).text("userid");
-  if (!database.run("UPDATE referrals SET claimed = 1 WHERE player = ? AND inviter = ? AND NOT claimed", invited,
-                    keyOf(request.player)))
+  if (!database.run("UPDATE referrals SET claimed = 1 WHERE player = ? AND inviter = ? AND NOT claimed",
+                    invited, keyOf(request.player)))
     throw Refusal("There is no such reward to claim.");
   services.subject<Tokens>().add(request.player, kReward, "Invited " + accounts.of(Jid(invited)).name);
   return answerTo(request, [&](Writer& query) {

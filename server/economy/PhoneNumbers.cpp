@@ -31,8 +31,9 @@ Result PhoneNumbers::askCode(const Request& request) {
   if (number.size() != 10 || number.find_first_not_of("0123456789") != number.npos)
     throw Refusal("* Enter 10 digit mobile number");
   const std::string code = std::to_string(1000 + std::random_device()() % 9000);
-  database.afterCommit(
-      [this, player = keyOf(request.player), number, code] { sent_[player] = {number, code, clock.steady() + 1min}; });
+  database.afterCommit([this, player = keyOf(request.player), number, code] {
+    sent_[player] = {number, code, clock.steady() + 1min};
+  });
   services.push(request.player, "zelvo:game:adminmessage1", [&](Writer& query) {
     query.text("head", "Your code");
     query.text("message", "Your code is " + code + ". It is good for one minute.");

@@ -14,7 +14,8 @@ Portraits::Portraits(Services& all) : Subject(all) {
 
 std::string Portraits::urlOf(const Jid& player) const {
   const std::size_t version = std::hash<std::string>()(accounts.picture(player));
-  return services.http.urlOf("/portrait?of=" + escapeUrl(keyOf(player)) + "&version=" + std::to_string(version));
+  return services.http.urlOf("/portrait?of=" + escapeUrl(keyOf(player)) +
+                             "&version=" + std::to_string(version));
 }
 
 std::string Portraits::pictureOf(const Jid& player) const {

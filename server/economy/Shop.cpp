@@ -43,7 +43,8 @@ Refusal refusedReceipt(int code, const std::string& text) {
 }  // namespace
 
 Shop::Shop(Services& all) : Subject(all) {
-  database.migrate("shop", {"CREATE TABLE orders (id TEXT PRIMARY KEY, player TEXT, product TEXT, time INTEGER)"});
+  database.migrate("shop",
+                   {"CREATE TABLE orders (id TEXT PRIMARY KEY, player TEXT, product TEXT, time INTEGER)"});
   for (const Pack& pack : kPacks) services.http.serveAsset("/" + fileOf(pack.picture), fileOf(pack.picture));
   services.http.serveAsset("/" + fileOf("banner"), fileOf("banner"));
   answer("carrom:iq:productlist", &Shop::products);
@@ -66,8 +67,8 @@ Result Shop::products(const Request& request) {
 
 Result Shop::receipt(const Request& request) {
   const std::string token = Reader(&request.query).text("token");
-  const auto purchase =
-      nlohmann::json::parse(token.size() > kLargestReceipt ? "" : fromBase64(token).value_or(""), nullptr, false);
+  const auto purchase = nlohmann::json::parse(
+      token.size() > kLargestReceipt ? "" : fromBase64(token).value_or(""), nullptr, false);
   const auto field = [&](const char* name) {
     const auto found = purchase.find(name);
     return found != purchase.end() && found->is_string() ? found->get<std::string>() : "";

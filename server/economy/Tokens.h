@@ -4,8 +4,8 @@
 
 namespace carrom::server {
 
-// What paid events are entered with. A player's tokens are the sum of their history, which begins with a gift.
-// No push tells of them: the game counts along, and is told anew with each overview of the tourneys.
+// What paid events are entered with. A player's tokens are the sum of their history, which begins with a
+// gift. No push tells of them: the game counts along, and is told anew with each overview of the tourneys.
 class Tokens : public Subject {
  public:
   explicit Tokens(Services& all);

@@ -13,7 +13,7 @@ namespace carrom::server {
 // Times are seconds since 1970.
 struct TourneyEvent {
   static constexpr std::int64_t kLength = 15 * 60;
-  static constexpr std::int64_t kGrace = 3 * 60;  // behind its end, for plays that were still running
+  static constexpr std::int64_t kGrace = 3 * 60;        // behind its end, for plays that were still running
   static constexpr int kFreeChances = 1, kChances = 3;  // of a free event; tokens buy any number of plays
 
   // A result is kept in hundredths: of a point in Time Attack, of a second in Pot Fast.

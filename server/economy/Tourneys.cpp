@@ -25,7 +25,8 @@ constexpr const char* kTables = R"(
     player TEXT, event INTEGER, rank INTEGER, players INTEGER, prize INTEGER, PRIMARY KEY (player, event));
 )";
 constexpr int kLongestList = 100;
-constexpr const char* kBanner = "All prizes are play money. Your rivals are the computer's players and whoever else is here.";
+constexpr const char* kBanner =
+    "All prizes are play money. Your rivals are the computer's players and whoever else is here.";
 
 TourneyEvent eventIn(const Request& request, std::string_view field) {
   const auto event = TourneyEvent::withId(Reader(&request.query).text(field));
@@ -48,7 +49,8 @@ std::string prizeText(const TourneyEvent& event) {
 }
 
 int rankIn(const auto& ranking, const Jid& player) {  // 0 for who has no result
-  const auto found = std::ranges::find_if(ranking, [&](const auto& row) { return row.player.BareEquals(player); });
+  const auto found =
+      std::ranges::find_if(ranking, [&](const auto& row) { return row.player.BareEquals(player); });
   return found == ranking.end() ? 0 : static_cast<int>(found - ranking.begin()) + 1;
 }
 
@@ -76,11 +78,13 @@ std::vector<Tourneys::Standing> Tourneys::rankingOf(const TourneyEvent& event) {
   if (clock.seconds() >= event.start())
     for (const Account& computer : computerAccounts())
       rows.push_back({computer.address, computer.name, event.scoreOfComputer(rows.size()), true});
-  for (const Row& play : database.rows("SELECT player, name, score FROM plays JOIN accounts ON address = player "
-                                       "WHERE event = ? AND score IS NOT NULL ORDER BY finish",
-                                       event.number))
+  for (const Row& play :
+       database.rows("SELECT player, name, score FROM plays JOIN accounts ON address = player "
+                     "WHERE event = ? AND score IS NOT NULL ORDER BY finish",
+                     event.number))
     rows.push_back({Jid(play.text(0)), play.text(1), play.number(2), false});
-  std::ranges::stable_sort(rows, [&](auto one, auto other) { return event.isBetter(one, other); }, &Standing::score);
+  std::ranges::stable_sort(
+      rows, [&](auto one, auto other) { return event.isBetter(one, other); }, &Standing::score);
 
   std::vector<Standing> ranking;
   std::set<std::string> ranked;
@@ -90,8 +94,8 @@ std::vector<Tourneys::Standing> Tourneys::rankingOf(const TourneyEvent& event) {
 }
 
 int Tourneys::playsOf(const Jid& player, const TourneyEvent& event) {
-  return static_cast<int>(
-      database.number("SELECT count(*) FROM plays WHERE event = ? AND player = ?", event.number, keyOf(player)));
+  return static_cast<int>(database.number("SELECT count(*) FROM plays WHERE event = ? AND player = ?",
+                                          event.number, keyOf(player)));
 }
 
 // It stays so when the clock is set back.
@@ -115,7 +119,9 @@ void Tourneys::payEndedEvents() {
 // --- What the screens show
 
 void Tourneys::writeEvent(const Jid& player, const TourneyEvent& event, Writer row) {
-  const auto fromNow = [&](std::int64_t time) { return static_cast<float>(time * 1000 - clock.now()) / 1000; };
+  const auto fromNow = [&](std::int64_t time) {
+    return static_cast<float>(time * 1000 - clock.now()) / 1000;
+  };
   const bool isFree = event.tokenCost() == 0;
   const int played = playsOf(player, event);
   row.text("id", event.id()).text("mode", event.mode()).number("tokencost", event.tokenCost());
@@ -136,7 +142,8 @@ void Tourneys::writePastPlays(const Jid& player, Writer list) {
     play.text("jid", event.id()).text("mode", event.mode()).number("tcash", event.prizePool());
     play.number("mrank", row.number(1)).number("mcash", row.number(3));
     play.number("tplayer", row.number(2)).number("puser", row.number(2));
-    play.text("mdate", dateTimeOf(event.start())).text("mtime", timeOf(event.start()) + " - " + timeOf(event.end()));
+    play.text("mdate", dateTimeOf(event.start()))
+        .text("mtime", timeOf(event.start()) + " - " + timeOf(event.end()));
   }
 }
 
@@ -148,8 +155,9 @@ void Tourneys::writeWallet(const Jid& player, Writer list) {
     Writer prize = list.child("transaction");
     prize.number("money", row.number(3)).text("datetime", dateTimeOf(event.payday()));
     prize.text("mode", event.mode()).text("status", "Credited");
-    prize.text("statusmessage", fill("Rank {0} of {1} in {2}. This is play money.",
-                                     {std::to_string(row.number(1)), std::to_string(row.number(2)), event.title()}));
+    prize.text("statusmessage",
+               fill("Rank {0} of {1} in {2}. This is play money.",
+                    {std::to_string(row.number(1)), std::to_string(row.number(2)), event.title()}));
   }
 }
 
@@ -220,16 +228,18 @@ Result Tourneys::shots(const Request& request) {
 
 Result Tourneys::result(const Request& request) {
   const TourneyEvent event = eventIn(request, "event");
-  const auto play = database.row("SELECT id, score FROM plays WHERE event = ? AND player = ? ORDER BY id DESC LIMIT 1",
-                                 event.number, keyOf(request.player));
+  const auto play =
+      database.row("SELECT id, score FROM plays WHERE event = ? AND player = ? ORDER BY id DESC LIMIT 1",
+                   event.number, keyOf(request.player));
   if (!play) throw Refusal("You haven't entered this event.");
   if (play->isNull(1)) {
     const auto score = event.readScore(Reader(&request.query).text("score"));
     if (!score) throw Refusal("This result can't be read.");
     if (clock.seconds() >= event.payday() || isPaid(event))
       throw Refusal("This event has ended, and its prizes are paid.");
-    database.run("UPDATE plays SET score = ?, finish = (SELECT count(score) FROM plays WHERE event = ?) WHERE id = ?",
-                 *score, event.number, play->number(0));
+    database.run(
+        "UPDATE plays SET score = ?, finish = (SELECT count(score) FROM plays WHERE event = ?) WHERE id = ?",
+        *score, event.number, play->number(0));
   }
 
   const auto ranking = rankingOf(event);
@@ -240,7 +250,9 @@ Result Tourneys::result(const Request& request) {
     for (const int rank : {own - 1, own + 1})
       if (rank >= 1 && rank <= std::ssize(ranking)) {
         Writer buddy = query.child("buddy");
-        buddy.text("name", at(rank).name).number("brank", rank).text("bscore", event.writeScore(at(rank).score));
+        buddy.text("name", at(rank).name)
+            .number("brank", rank)
+            .text("bscore", event.writeScore(at(rank).score));
         buddy.text("imageurl", services.subject<Portraits>().urlOf(at(rank).player));
       }
   });
@@ -248,7 +260,8 @@ Result Tourneys::result(const Request& request) {
 
 // The chance is spent, and the play stays without a result.
 Result Tourneys::leave(const Request& request) {
-  return answerTo(request, [&](Writer& query) { query.text("eventid", Reader(&request.query).text("eventid")); });
+  return answerTo(request,
+                  [&](Writer& query) { query.text("eventid", Reader(&request.query).text("eventid")); });
 }
 
 }  // namespace carrom::server

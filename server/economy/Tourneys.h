@@ -5,9 +5,9 @@
 
 namespace carrom::server {
 
-// Events from entry to prize, for play money. It believes a score. A result belongs to the player's last entry
-// and counts once; the best play ranks, among persons and the computer's players. Three minutes after its end
-// an event is paid, once: that is done when somebody next asks, so it needs no running service.
+// Events from entry to prize, for play money. It believes a score. A result belongs to the player's last
+// entry and counts once; the best play ranks, among persons and the computer's players. Three minutes after
+// its end an event is paid, once: that is done when somebody next asks, so it needs no running service.
 class Tourneys : public Subject {
  public:
   explicit Tourneys(Services& all);

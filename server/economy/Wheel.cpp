@@ -13,9 +13,9 @@ struct Slice {
   int amount;
   int odds;  // of a hundred
 };
-constexpr Slice kSlices[] = {{false, 250, 12}, {true, 2, 12},  {false, 1000, 10}, {true, 10, 8},
-                             {false, 500, 12}, {true, 3, 12},  {false, 5000, 2},  {true, 5, 10},
-                             {false, 750, 10}, {true, 25, 2},  {false, 2000, 6},  {true, 15, 4}};
+constexpr Slice kSlices[] = {{false, 250, 12}, {true, 2, 12}, {false, 1000, 10}, {true, 10, 8},
+                             {false, 500, 12}, {true, 3, 12}, {false, 5000, 2},  {true, 5, 10},
+                             {false, 750, 10}, {true, 25, 2}, {false, 2000, 6},  {true, 15, 4}};
 
 int drawSlice() {
   std::vector<int> odds;
@@ -28,7 +28,8 @@ int drawSlice() {
 
 Wheel::Wheel(Services& all) : Subject(all) {
   // The last prize of each player, and the day of its claim.
-  database.migrate("wheel", {"CREATE TABLE spins (player TEXT PRIMARY KEY, slice INTEGER, claimedOn INTEGER)"});
+  database.migrate("wheel",
+                   {"CREATE TABLE spins (player TEXT PRIMARY KEY, slice INTEGER, claimedOn INTEGER)"});
   answer("carrom:iq:bonus", &Wheel::claim);
 }
 
@@ -43,7 +44,9 @@ void Wheel::write(const Jid& player, Writer& overview) {
   spin.number("spinselecteditem", drawn);
   Writer list = spin.child("spinlist");
   for (const Slice& slice : kSlices)
-    list.child("spinitem").text("spintype", slice.isTokens ? "TOKEN" : "GOLD").number("spinval", slice.amount);
+    list.child("spinitem")
+        .text("spintype", slice.isTokens ? "TOKEN" : "GOLD")
+        .number("spinval", slice.amount);
 }
 
 Result Wheel::claim(const Request& request) {
