@@ -33,6 +33,7 @@ class CarromJabber;
 class CarromPlayer;
 struct FriendInfo;
 struct FriendVCardEventArgs;
+struct Inventory;
 struct LoggedOutEventArgs;
 struct MessageEventArgs;
 struct VCardInfoStrt;
@@ -243,33 +244,87 @@ class MainApp : public Component {
   // Where a friend plays. Of one who isn't online the answer is there at once, and names no table.
   void getLeaderboardFriendTableInfo(Text jid);
 
-  // === Store and products
+  // === Products for money. Their list comes after each login; pictures and banner are kept in files.
 
-  Handle<VirtualStore> VirtualItemsStore;
-  Handle<VirtualThemeStore> ThemeStore;
-  Handle<GameDealerStoreStruct> m_dealersStore;
-  Handles<VirtualStoreItem> MyinuseStoreItems, OpponentInuseStoreItem;
-  bool isStoreLoaded = false, AutorechargeButtonClicked = false;
-  std::optional<InAppStruct> InAppMainAbj;
+  std::optional<InAppStruct> InAppMainAbj;  // none before the first list, and after one that failed
   Handles<InAppProductInfo> InAppProducts;
   std::map<std::string, std::string> SKU_id_value_map;
-  std::string offerWall, bannerUrl, storeInfoUrl;
-  Ref<Object> inAppHandlerObj;  // carries the billing
+  std::string offerWall;
+  std::string bannerUrl;             // of the picture in "banner.png"
+  Ref<Object> inAppHandlerObj;       // carries the billing, from the first answer about products on
+  Handle<Inventory> InAppInventory;  // set by the billing
+  bool isIndependenceEnable = false;
+
+  Event<> OnBannerDownloadComplete;  // also when it failed; not when the banner was there already
+
+  void GetInAppProductList();
+  // The purchase is consumed when the service has credited it, now or earlier.
+  void SendPaymentReceiptToServer(Text productId, Text receipt, Text signature);
+  std::string GetPriceStringForProduct(Text productId) const;  // empty when it isn't known
+  void downloadInAppPrdPic(const InAppProductInfo& product);
+  void SendPacketForVideo();  // the player has watched one for a reward
+  void DrawIndependenceAssets() { isIndependenceEnable = true; }
+  void UpdateGiftStoreUIWithMoneyForInAPPItems() {}
+  void CheckOwnedProducts() {}
+
+  // === Strikers, hands and toys. Nothing asks for their catalogue, and the answers about them are dropped:
+  // the handlers work for who calls them.
+
+  Handle<VirtualStore> VirtualItemsStore;
+  Handles<VirtualStoreItem> MyinuseStoreItems, OpponentInuseStoreItem;  // one of each category at most
+  bool isStoreLoaded = false, AutorechargeButtonClicked = false;
+  std::string storeInfoUrl;  // of the picture in "info.png"
 
   Event<Text> OnStoreItemPurchaseError;
   Event<const StoreItemMyInfo&> OnOnRechargeOrNot;
-  Event<> OnBannerDownloadComplete, OnStrikerDownloadComplete, OnHandDownloadComplete;
+  Event<> OnStrikerDownloadComplete, OnHandDownloadComplete;  // the texture is with the store manager
 
-  void GetInAppProductList();
+  void getStoreItemsHash();
   void PurchaseStoreItem(Text productId, bool inAppDone);
+  void StoreItemUpdate(Text productId, Text inUse, Text autoRecharge);  // "True", "False", or empty: as it is
+  bool IsVirtualGiftsAvailable() const;
+  std::string IsProductPurchasedFromGiftStore(Text sku) const;  // the item's product id, or an empty text
+  void addMyStoreItem(Handle<VirtualStoreItem> item);
+  void addOpponentStoreItem(Handle<VirtualStoreItem> item);
+  void addOpponentStoreItem(int productId, Text url);
+  void updateStorePacket(bool isMine, Text inUse, Text autoRecharge, int productId, Text url);
+  void downloadStrikerTexture(const Handle<VirtualStoreItem>& item, bool isMe);
+  void downloadHandTexture(const Handle<VirtualStoreItem>& item, bool isMe);
+  void downloadDefaultStrikerTextureForcefully(const Handle<VirtualStoreItem>& item);
+  void downloadStoreInfo(Text url);
+
+  void HandleStoreItemsHashSuccess(Text hash);
+  void HandleStoreItemsSuccess(const VirtualStore& store, Text hash);
+  void HandleBuyStoreItemSuccess(Text productId, Text url, Text cost, Text hash, Text shots);
+  void HandleGiftsStoreHashError(Text error) { m_appDelegate.showMessageNotification(error); }
+  void HandleStoreItemsError(Text error) { m_appDelegate.showMessageNotification(error); }
+  void HandleStoreItemsUpdateError(Text error) { m_appDelegate.showMessageNotification(error); }
+  void HandleStoreItemPurchaseError(Text error, bool /*buyChips*/) { OnStoreItemPurchaseError(error); }
+  void FireOnRechargeOrNot(const StoreItemMyInfo& info) { OnOnRechargeOrNot(info); }
+
+  // === Themes, gifts and dealers, which no screen offers
+
+  Handle<VirtualThemeStore> ThemeStore;
+  Handle<GameDealerStoreStruct> m_dealersStore = make<GameDealerStoreStruct>();
+
+  void GetThemeStoreHash();  // its answer asks for the themes
   void GetThemeStoreItems(Text hash);
-  void SendPacketForVideo();  // the player has watched one for a reward
+  void PurchaseTheme(Text tableId, int themeIndex);
+  void buyGiftItem(const SendGiftInfo& gift);
+  void getDealerStoreHash();  // its answer asks for the dealers
+  void setDealerImageWidthHeight();
+  bool createDealersBitmap() { return false; }
+  void downloadDealersImage() {}
+  void DestroyDealers() {}
+  void CreateGifts() {}
+  void DestroyGifts() {}
+  void HandleBuyGiftSuccess(Text /*cost*/) {}
 
   // === Achievements and rewards
 
   std::vector<AchievementData> AchievementList;
   std::vector<RewardItemInfo> rewardData;
-  std::optional<SpinWheelData> spinData;  // until its prize is claimed
+  std::optional<SpinWheelData> spinData;  // until its prize is claimed; its `selectedIndex` is a slice
   Handle<engine::Texture> Coins, Diamonds;
   std::map<SpinWheelItem::Type, Handle<engine::Texture>> _spriteData;
 
@@ -277,8 +332,16 @@ class MainApp : public Component {
   Event<const std::vector<RewardItemInfo>&> OnRewardDataSuccess;
   Event<Text> OnRewardDataError, OnReferalRewardSuccess, OnClaimBonusSuccess;
 
-  void GetAchievementList();
-  void getClaimReward(Text value);
+  void GetAchievementList();  // after each login; their pictures are kept in files
+  void ClaimAchievementData(const AchievementData& achievement);
+  void GetDiamondsForAchievement();  // the player has posted one
+  void getClaimReward(Text value);   // the prize of `spinData`
+  void SendInviteCode(Text code);
+  void getRewardData();  // its answer opens the reward screen
+  void ClaimReferalReward(Text rowId);
+  void updateToken(int count);  // adds them, and tells of it
+  void askOtp(const Jid& server, Text number);
+  void varifyOtp(const Jid& server, Text code, Text number);
 
   // === Cash tourneys
 
@@ -296,7 +359,13 @@ class MainApp : public Component {
   Event<const CTWinnerData&> OnCTWinnerSuccess;
   Event<Text, Text> OnCTWinnerError;  // the text, the event
 
+  // The answers to these three open their screens; an error leads to the main screen.
   void getTourneyInfo();
+  void getMoneyTransactionInfo();
+  void getTokenTransactionInfo();
+  void startCashTourney(Text tourneyId);  // its success counts the play and takes the tokens
+  void SrikerCashShot(const Jid& server, const std::vector<SendShotData>& shots);
+  void SendCTWinnerPacket(Text score, Text tourneyId);
   void leaveTourneyTable(Text tourneyId);
 
   // === The campaign
@@ -459,14 +528,23 @@ class MainApp : public Component {
   void HandleBuyThemeError(Text error);
   void HandleDealerStoreHash(Text hash);
   void HandleInAppProducts(const std::optional<InAppStruct>& products, Text offers, Text banner);
+  void DownloadInAppProductImages();
+  void InitializeInAppPlugin();
+  void downloadBannerOffer(Text url);
   void HandlePaymentSuccess(Text productId);
   void HandlePaymentError(Text productId, Text error, Text code);
+  void HandCurrentUserDataError(Text error);
+  void HandleVideoDataError(Text error);
 
   // Achievements and rewards.
   void HandleAchievementList(const std::vector<AchievementData>& list);
+  void DownloadAchievementImages();
+  void downloadAchievementPic(const AchievementData& achievement);
   void HandleNewAchievementUnlocked(const AchievementData& achievement);
   void HandleCurrentAchievementSuccess(Text message, Text index);
+  void HandleClaimAchievementError(Text error);
   void HandleRewardDataSuccess(const std::vector<RewardItemInfo>& list);
+  void HandleRewardDataError(Text error);
   void HandleClaimRewardSuccess(Text text);
   void HandleClaimRewardError(Text error);
   void HandleRedeemCodeSuccess(Text rewardType, int count);
@@ -484,6 +562,7 @@ class MainApp : public Component {
   void HandleMoneyTransactionSuccess(const MoneyTransactionStruct& history);
   void HandleTokenTransactionSuccess(const MoneyTransactionStruct& history);
   void HandleStartTourneySuccess(Text tourneyId);
+  void addTokens(std::int64_t count);  // the sum stays within what an int holds
 
   // The campaign.
   void logicForUpdatingSinglePlayerCampaignData(const std::vector<std::string>& stars, Text fileTag,

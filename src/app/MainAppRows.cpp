@@ -256,9 +256,9 @@ struct MainApp::Rows {
       row<&J::OnPaymentReceiptSuccess, &MainApp::HandlePaymentSuccess>(MSG_PAYMENT_SUCCESS),
       row<&J::OnPaymentReceiptError, &MainApp::HandlePaymentError>(MSG_PAYMENT_ERROR),
       checked<&J::OnCurrentUserDataSuccess>(MSG_CURRENT_USER_DATA_SUCCESS),
-      row<&J::OnCurrenUserDataError, &AppDelegate::HandCurrentUserDataError>(MSG_CURRENT_USER_DATA_ERROR),
+      row<&J::OnCurrenUserDataError, &MainApp::HandCurrentUserDataError>(MSG_CURRENT_USER_DATA_ERROR),
       checked<&J::OnVideoDataSendSuccess>(MSG_VIDEO_DATA_SUCCESS),
-      row<&J::OnVideoDataSendError, &AppDelegate::HandleVideoDataError>(MSG_VIDEO_DATA_ERROR),
+      row<&J::OnVideoDataSendError, &MainApp::HandleVideoDataError>(MSG_VIDEO_DATA_ERROR),
 
       // Achievements and rewards
       row<&J::OnAchievementsRetrieved, &MainApp::HandleAchievementList>(MSG_ACHIEVEMENTS_RETRIEVED),
@@ -266,12 +266,11 @@ struct MainApp::Rows {
       row<&J::OnNewAchievement, &MainApp::HandleNewAchievementUnlocked>(MSG_NEW_ACHIEVEMENT_UNLOCKED),
       row<&J::OnClaimAchievementSuccess, &MainApp::HandleCurrentAchievementSuccess>(
           MSG_CLAIM_ACHIEVEMENT_SUCCESS),
-      row<&J::OnClaimAchievementError, &AppDelegate::HandleClaimAchievementError>(
-          MSG_CLAIM_ACHIEVEMENT_ERROR),
+      row<&J::OnClaimAchievementError, &MainApp::HandleClaimAchievementError>(MSG_CLAIM_ACHIEVEMENT_ERROR),
       checked<&J::OneAchievemntSendDataSuccess>(MSG_ACHIEVEMNT_POST_SUCCESS),
       checked<&J::OnAchievemntSendDataError>(MSG_ACHIEVMENT_FBPOST_ERROR),
       row<&J::OnGetRewardDataSuccess, &MainApp::HandleRewardDataSuccess>(MSG_REWARD_DATA_SUCCESS),
-      row<&J::OnGetRewardDataError, &MainApp::OnRewardDataError>(MSG_REWARD_DATA_ERROR),
+      row<&J::OnGetRewardDataError, &MainApp::HandleRewardDataError>(MSG_REWARD_DATA_ERROR),
       row<&J::OnGetClaimBonusSuccess, &MainApp::HandleClaimRewardSuccess>(MSG_CLAIM_BONUS_SUCCESS),
       row<&J::OnGetClaimBonusError, &MainApp::HandleClaimRewardError>(MSG_CLAIM_BONUS_ERROR),
       row<&J::OneRedeemCodeSuccess, &MainApp::HandleRedeemCodeSuccess>(MSG_REDEEM_CODE_SUCCESS),

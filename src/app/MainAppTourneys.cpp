@@ -1,15 +1,89 @@
+#include <algorithm>
+#include <limits>
+#include <utility>
+
 #include "app/MainApp.h"
+#include "app/ShellAccess.h"
 #include "service/CarromJabber.h"
 
 namespace carrom {
+namespace {
+
+int heldToInt(std::int64_t value) {
+  return static_cast<int>(
+      std::clamp<std::int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
+
+// A wheel without a winning slice is none.
+std::optional<SpinWheelData> playable(const SpinWheelData& wheel) {
+  if (wheel.selectedIndex < 0 || std::cmp_greater_equal(wheel.selectedIndex, wheel._items.size())) return {};
+  return wheel;
+}
+
+}  // namespace
 
 void MainApp::getTourneyInfo() { m_jabber->getTourneyInfo(); }
+void MainApp::getMoneyTransactionInfo() { m_jabber->getMoneyTransactionInfo(); }
+void MainApp::getTokenTransactionInfo() { m_jabber->getTokenTransactionInfo(); }
+void MainApp::startCashTourney(Text tourneyId) { m_jabber->startTourney(tourneyId); }
+void MainApp::SrikerCashShot(const Jid& server, const std::vector<SendShotData>& shots) {
+  m_jabber->StrikerCashShot(server, shots);
+}
+void MainApp::SendCTWinnerPacket(Text score, Text tourneyId) {
+  m_jabber->SentCTWinnerPacket(score, tourneyId);
+}
 void MainApp::leaveTourneyTable(Text tourneyId) { m_jabber->LeaveTourneyTable(tourneyId); }
 
-void MainApp::HandleStartTourneySuccess(Text tourneyId) { OnStartTourneySuccess(tourneyId); }
-void MainApp::HandleCashTourneySuccess(const CashTourneyStruct&) {}
-void MainApp::HandleCashTourneyError(Text) {}
-void MainApp::HandleMoneyTransactionSuccess(const MoneyTransactionStruct&) {}
-void MainApp::HandleTokenTransactionSuccess(const MoneyTransactionStruct&) {}
+void MainApp::HandleCashTourneySuccess(const CashTourneyStruct& overview) {
+  tourneyList = overview.DailyTourneys;
+  tourneyListSorted.clear();
+  journeyList = overview.MyJourney;
+  transactionList = overview.MyTransaction;
+  MyCash = std::to_string(overview.MyCash);
+  token = overview.token;
+  MyCashBalance = std::to_string(overview.MyCashBalance);
+  MyMobileNumber = overview.mobileNumber;
+  MobError = overview.mobError;
+  mobileError = overview.mobileError;
+  supportId = overview.supportId;
+  EventMessage = overview.message;
+  spinData = playable(overview.SpinList);
+  _spriteData = {{SpinWheelItem::Type::COINS, Coins}, {SpinWheelItem::Type::TOKEN, Diamonds}};
+  showScreen(screenItendifier::CASH_TOURNEY_CAMPAIGN);
+  inviteCode = overview.inviteCode;
+  inviteMsg = overview.inviteMsg;
+  redeemed = overview.redeemed;
+  claimable = overview.claimable;
+  showScreen(screenItendifier::CASH_TOURNEY_CAMPAIGN);
+}
+
+void MainApp::HandleCashTourneyError(Text error) {
+  endWaiting();
+  showScreen(screenItendifier::MAIN_SCREEN);
+  showDefaultDialog("ERROR", error);
+}
+
+void MainApp::HandleMoneyTransactionSuccess(const MoneyTransactionStruct& history) {
+  transactionList = history.MyTransaction;
+  endWaiting();
+  showScreen(screenItendifier::WALLET_SCREEN);
+}
+
+void MainApp::HandleTokenTransactionSuccess(const MoneyTransactionStruct& history) {
+  tokenTransactionList = history.MyTransaction;
+  endWaiting();
+  showScreen(screenItendifier::TOKEN_TRANSACTION_SCREEN);
+}
+
+void MainApp::HandleStartTourneySuccess(Text tourneyId) {
+  for (const auto& event : tourneyList)
+    if (event->TourneyId == tourneyId) {
+      event->playedChance = heldToInt(std::int64_t{event->playedChance} + 1);
+      addTokens(-std::int64_t{event->TokenCost});
+    }
+  OnStartTourneySuccess(tourneyId);
+}
+
+void MainApp::addTokens(std::int64_t count) { token = heldToInt(token + count); }
 
 }  // namespace carrom

@@ -16,6 +16,20 @@ inline void showDefaultDialog(const std::string& heading, const std::string& tex
   withDialogs([&](DialogManagerUI& dialogs) { dialogs.showDefaultDialog(heading, text); });
 }
 
+// An error of the service as a player can read it: one that came without words is none to show.
+inline std::string readable(const std::string& error) {
+  return error.empty() || error == "null" ? "Unable to communicate with our server" : error;
+}
+
+// What the player has waited for has come.
+inline void endWaiting() {
+  if (MainApplication::screenSwitcher) hideLoading();
+}
+
+inline void showScreen(screenItendifier screen) {
+  if (const auto navigator = MainApplication::screenSwitcher) navigator->switchScreen(screen);
+}
+
 // Takes away what lies over the screens, such as "Connecting".
 inline void hideAlert() {
   const auto navigator = MainApplication::screenSwitcher;

@@ -50,6 +50,7 @@ class Billing {
   virtual ~Billing() = default;
   Event<const std::string&> notSupported;  // with the reason
   virtual void start(const std::string& /*publicKey*/) { notSupported("There is no store on this device"); }
+  virtual void consume(const std::string& /*productId*/) {}  // it can be bought again
 };
 
 // Shows a web page, or begins a mail.

@@ -7,8 +7,6 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "board/handScript.h"
-#include "engine/system/Http.h"
-#include "engine/system/Storage.h"
 #include "platform/Platform.h"
 #include "scene/GameManager.h"
 #include "scene/MatchMakingScriptNew.h"
@@ -18,6 +16,7 @@
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 #include "social/InvitationReceivedLayout.h"
+#include "ui/ImageCache.h"
 
 namespace carrom {
 namespace {
@@ -40,13 +39,6 @@ Record take(std::deque<Record>& queue) {
   Record first = std::move(queue.front());
   queue.pop_front();
   return first;
-}
-
-// The name comes from the service, so it must not lead out of the folder.
-Handle<Texture> keptPicture(const std::string& name) {
-  if (name.find('/') != name.npos) return {};
-  const auto bytes = readFile(dataDirectory() / (name + ".png"));
-  return bytes ? Texture::fromBytes(*bytes) : nullptr;
 }
 
 }  // namespace
@@ -115,7 +107,7 @@ void InvitationReceived::resetForNextNotification() {
 
 void InvitationReceived::showTimed(NoticeBar& bar, const std::string& text) {
   timer_.stop();
-  download_.stop();
+  awaitedPicture_.clear();
   if (timed_) timed_->hide();
   timed_ = bar;
   if (TourneyNotify == timed_)
@@ -241,20 +233,17 @@ void InvitationReceived::OnAchievementUnlocked(const AchievementData& achievemen
 
 void InvitationReceived::showAchievement(const AchievementData& achievement) {
   if (inTourney()) return resetForNextNotification();
-  const auto kept = keptPicture(achievement.name);
+  const auto kept = ImageCache::kept(ImageSource::named(achievement.name, "")).texture;
   AchievementUnlcokedGameObj->setPicture(kept);
   showTimed(*AchievementUnlcokedGameObj, TextFormatter(achievement.name));
-  if (!kept && !achievement.achievementImageUrl.empty())
-    download_ = start(downloadPic(achievement.achievementImageUrl));
+  if (!kept) downloadPic(achievement.achievementImageUrl);
 }
 
-Sequence InvitationReceived::downloadPic(std::string url) {
-  const HttpReply reply = co_await get(url);
-  if (reply.ok())
-    AchievementUnlcokedGameObj->setPicture(Texture::fromBytes(reply.bytes));
-  else
-    log("pic with link " + url + " has error " +
-        (reply.error.empty() ? std::to_string(reply.status) : reply.error));
+void InvitationReceived::downloadPic(const std::string& url) {
+  awaitedPicture_ = url;
+  ImageCache::load(ImageSource::at(url), *this, [this, url](const CachedImage& image) {
+    if (image && awaitedPicture_ == url) AchievementUnlcokedGameObj->setPicture(image.texture);
+  });
 }
 
 void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {

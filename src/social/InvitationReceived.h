@@ -100,7 +100,7 @@ class InvitationReceived : public Component {
   void showScore(const std::string& text);
   void showTimed(NoticeBar& bar, const std::string& text);
   Sequence slideOutLater(Ref<NoticeBar> bar);
-  Sequence downloadPic(std::string url);
+  void downloadPic(const std::string& url);
   Sequence showScores();
   void answer(bool accept);
   static void showBottomBar(const std::string& name);
@@ -116,7 +116,8 @@ class InvitationReceived : public Component {
 
   Ref<NoticeBar> timed_;                   // the last bar that goes by itself
   Handle<GameInvitationData> invitation_;  // that the bar asks about; none while it slides out
-  SequenceHandle timer_, download_, scores_;
+  SequenceHandle timer_, scores_;
+  std::string awaitedPicture_;  // the address of that of the achievement which is shown
   Subscriptions core_;
 };
 

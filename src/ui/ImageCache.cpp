@@ -88,6 +88,13 @@ void ImageCache::load(const ImageSource& source, Ref<Component> owner, Done done
     done(image);
 }
 
+void ImageCache::reload(const ImageSource& source, Ref<Component> owner, Done done) {
+  if (!source.url.empty())
+    get().start(get().download(source, owner, std::move(done)));
+  else if (owner && done)
+    done({});
+}
+
 Sequence ImageCache::download(ImageSource source, Ref<Component> owner, Done done) {
   const Fetched file = co_await fetch(source.url);
   CachedImage image = remember(source.url, file.bytes);

@@ -43,6 +43,8 @@ class ImageCache : public Component {
   // Sees to it that the picture is kept. `done` is told once, at once or when the download has ended, unless
   // its owner is destroyed by then; the download goes on whatever becomes of the owner.
   static void load(const ImageSource& source, Ref<Component> owner = {}, Done done = {});
+  // The same for a picture that may have changed behind its address: it is downloaded whatever is kept.
+  static void reload(const ImageSource& source, Ref<Component> owner = {}, Done done = {});
   // The widget keeps what it shows until the picture is there. Of several calls for one widget the last
   // counts.
   static void show(Picture& widget, const ImageSource& source);

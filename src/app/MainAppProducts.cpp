@@ -1,0 +1,81 @@
+#include "app/MainApp.h"
+#include "app/ShellAccess.h"
+#include "engine/system/Storage.h"
+#include "integrations/InAppBilling.h"
+#include "platform/Inventory.h"
+#include "records/AppData.h"
+#include "records/DeviceHelper.h"
+#include "service/CarromJabber.h"
+#include "ui/ImageCache.h"
+
+namespace carrom {
+
+void MainApp::GetInAppProductList() { m_jabber->getInAppProductList(AppData::PLATFORM); }
+
+void MainApp::HandleInAppProducts(const std::optional<InAppStruct>& products, Text offers, Text banner) {
+  InAppMainAbj = products;
+  offerWall = offers;
+  if (products) DownloadInAppProductImages();
+  InitializeInAppPlugin();
+  if (!banner.empty()) downloadBannerOffer(banner);
+}
+
+void MainApp::DownloadInAppProductImages() {
+  for (const auto* list : {&InAppMainAbj->BuyChipsList, &InAppMainAbj->BuyDiamondsList})
+    for (const auto& product : *list)
+      if (!product->IfGiftStorePurchase) downloadInAppPrdPic(*product);
+}
+
+void MainApp::downloadInAppPrdPic(const InAppProductInfo& product) {
+  ImageCache::load(ImageSource::named(product.productName_, product.productImgUrl_, false));
+}
+
+void MainApp::InitializeInAppPlugin() {
+  if (inAppHandlerObj) return;
+  inAppHandlerObj = Object::create("InAppHandler");
+  inAppHandlerObj->surviveSceneLoads();
+  inAppHandlerObj->add<InAppBilling>();
+}
+
+void MainApp::downloadBannerOffer(Text url) {
+  const ImageSource banner{url, dataDirectory() / "banner.png"};
+  if (readFile(dataDirectory() / "banner.txt") == url && ImageCache::kept(banner).inFile) {
+    bannerUrl = url;
+    return;
+  }
+  ImageCache::load(banner, *this, [this, url](const CachedImage& image) {
+    if (image.inFile) bannerUrl = url;
+    OnBannerDownloadComplete();
+  });
+}
+
+std::string MainApp::GetPriceStringForProduct(Text productId) const {
+  if (!InAppInventory) return "";
+  const auto found = InAppInventory->products.find(productId);
+  return found == InAppInventory->products.end() ? "" : found->second.price;
+}
+
+void MainApp::SendPaymentReceiptToServer(Text productId, Text receipt, Text signature) {
+  m_jabber->SendPaymentReceiptToServer(DeviceHelper::GetDeviceId(), AppData::PLATFORM, productId,
+                                       toBase64(receipt), "v3", signature);
+}
+
+void MainApp::HandlePaymentSuccess(Text productId) {
+  if (inAppHandlerObj) inAppHandlerObj->get<InAppBilling>()->consumeProduct(productId);
+}
+
+void MainApp::HandlePaymentError(Text productId, Text error, Text code) {
+  constexpr std::string_view kCreditedBefore = "409";
+  if (code == kCreditedBefore)
+    HandlePaymentSuccess(productId);
+  else if (!error.empty())
+    showDefaultDialog("Message", readable(error));
+}
+
+void MainApp::SendPacketForVideo() { m_jabber->VideoSendData(); }
+void MainApp::HandleVideoDataError(Text error) { m_appDelegate.HandleVideoDataError(readable(error)); }
+void MainApp::HandCurrentUserDataError(Text error) {
+  m_appDelegate.HandCurrentUserDataError(readable(error));
+}
+
+}  // namespace carrom
