@@ -108,10 +108,14 @@ TEST_F(LoginTest, ComesBackAfterACutAndARestart) {
 
 // A service that says nothing any more is found out by a ping.
 TEST_F(LoginTest, ASilentConnectionCountsAsLost) {
+  stepClockByHand();
   jabber.DoLogin();
   told.wait(1);
   service->run([&] { service->silent = true; });
   jabber.StartSinglePing();
+  jabber.waitUntilIdle();  // its deadline is set
+  advanceClock(36000);
+  jabber.waitUntilIdle();
   EXPECT_THAT(told.wait(2).at(1), HasSubstr("again"));
 }
 
