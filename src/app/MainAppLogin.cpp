@@ -18,6 +18,7 @@
 #include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
 #include "shell/SoundManager.h"
+#include "social/friends/InviteFriendNewUI.h"
 
 // Logging in and out.
 namespace carrom {
@@ -253,6 +254,8 @@ void MainApp::forgetLogin() {
 void MainApp::ReSetOutGameUI() {
   if (const auto canvas = CanvasScript::m_CanvasScript)
     if (const auto login = canvas->object().get<LoginActivity>()) login->isTryingToLogin = false;
+  if (const auto friends = InviteFriendNewUI::m_InviteFriendNewUI) friends->ClearLists();
+  InviteFriendNewUI::NotPlayingfriend.clear();
 }
 
 // The service, or the player, wants no other login like the last one.

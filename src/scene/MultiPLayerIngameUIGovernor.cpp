@@ -18,6 +18,7 @@
 #include "scene/profileScript.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
+#include "social/chat/ChatScreenPanel.h"
 
 namespace carrom {
 
@@ -81,6 +82,7 @@ void MultiPLayerIngameUIGovernor::GetRefs() {
   ChatSCreen = common.ChatScreenObj;
   ProfileScreen = common.ProfileScreenObj;
   IngameFriendInvitesScreenGameObj = common.IngameFriendInvitesScreenGameObj;
+  InviteButton = common.InviteScreenButtonGameObj;
 }
 
 void MultiPLayerIngameUIGovernor::onEnable() {
@@ -99,6 +101,8 @@ void MultiPLayerIngameUIGovernor::onDisable() {
   if (warning) warning->setEnabled(false);
   mine_.clear();
   theirs_.clear();
+  for (const auto& part : {ChatSCreen, IngameFriendInvitesScreenGameObj, InviteButton}) show(part, false);
+  if (ChatSCreen) ChatSCreen->get<ChatScreenPanel>()->clearMessages();
 }
 
 void MultiPLayerIngameUIGovernor::SetForMultiplayer() {
@@ -213,6 +217,7 @@ void MultiPLayerIngameUIGovernor::onLateFrame() {
   if (director().m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT)
     warning->setEnabled(false);
   showTurn();
+  showInvitations();
   mine_.fitWidth();
   theirs_.fitWidth();
 }
@@ -228,12 +233,19 @@ void MultiPLayerIngameUIGovernor::showTurn() {
   theirs_.showTurn(!begun ? kNotBegun : isMine ? kWaits : far, length);
 }
 
+void MultiPLayerIngameUIGovernor::showInvitations() {
+  const std::size_t waiting = MainApp::m_mainApp ? core().getGamesList().size() : 0;
+  InviteButton->setActive(waiting > 0);
+  InviteButton->getBelow<Text>()->text = std::to_string(waiting);
+}
+
 void MultiPLayerIngameUIGovernor::OnConnectionLost(bool SetTopLayer, const std::string& Text) {
   if (!TopLayerObj) return;
   TopLayerObj->setActive(SetTopLayer);
   TopLayerObj->child(0)->get<engine::Text>()->text = Text;
   warning->setEnabled(false);
   if (SetTopLayer && ChatSCreen->activeSelf()) OnCrossChatClicked();
+  if (SetTopLayer) CloseFriendInviteScreen();
 }
 
 // --- Chat
@@ -272,6 +284,11 @@ void MultiPLayerIngameUIGovernor::OnChatButtonClciked() {
 
 void MultiPLayerIngameUIGovernor::OnCrossChatClicked() {
   show(ChatSCreen, false);
+  SetChatButton();
+}
+
+void MultiPLayerIngameUIGovernor::OnChatBlockSuccess() {
+  if (ChatSCreen) ChatSCreen->get<ChatScreenPanel>()->OnChatBlockSuccess();
   SetChatButton();
 }
 

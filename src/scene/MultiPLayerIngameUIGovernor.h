@@ -26,7 +26,7 @@ class MultiPLayerIngameUIGovernor : public Component {
 
   // Of the common elements, from its first enabling on.
   Ref<Object> TopLayerObj, winOverlay, ChatButton, ChatOffButton, ChatSCreen, ProfileScreen;
-  Ref<Object> IngameFriendInvitesScreenGameObj;
+  Ref<Object> IngameFriendInvitesScreenGameObj, InviteButton;
   Ref<engine::SoundSource> warning;  // that my time runs out
 
   void SetModeName(const std::string& name);
@@ -51,6 +51,7 @@ class MultiPLayerIngameUIGovernor : public Component {
 
   void addChat(const GameMessageStruct& MsgStrct);  // from the opponent; dropped while the chat is off
   void createChatMessage(const std::string& msg);   // from me
+  void keepChat(const GameMessageStruct& line) { ChatList.push_back(line); }
   const std::vector<GameMessageStruct>& GetChatList() const { return ChatList; }
   void SetChatMessageCount(int Data) { ChatMessageCount = Data; }  // kept for the chat screen
   int ReturnChatMessageCount() const { return ChatMessageCount; }
@@ -59,7 +60,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   void OnChatButtonClciked();
   void OnCrossChatClicked();
   void SetChatButton();
-  void OnChatBlockSuccess() { SetChatButton(); }
+  void OnChatBlockSuccess();
 
   // --- Other screens above the board
 
@@ -96,11 +97,12 @@ class MultiPLayerIngameUIGovernor : public Component {
   Sequence GetOppPic();
   void showScore(PlayerPanel& player, bool isFreestyle, int score);
   void showTurn();
+  void showInvitations();
   void showProfile(bool ofOpponent);
 
   PlayerPanel mine_, theirs_;
   Subscriptions whileShown_;
-  std::vector<GameMessageStruct> ChatList;  // received in this match, the oldest first
+  std::vector<GameMessageStruct> ChatList;  // of this match, the oldest first
   int ChatMessageCount = 0;
 };
 

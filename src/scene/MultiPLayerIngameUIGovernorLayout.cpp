@@ -4,6 +4,8 @@
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "scene/profileScript.h"
 #include "shell/navigation/Tap.h"
+#include "social/IngameInvitationPanel.h"
+#include "social/chat/ChatScreenPanel.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -46,12 +48,13 @@ Object& buildScreen(Object& parent, const std::string& name, vec2 size, Hud& hud
   return box;
 }
 
-// A screen that only says that it has nothing to offer yet.
-Object& buildPlainScreen(Object& parent, const std::string& name, const char* words, Hud& hud, Action close) {
-  Object& box = buildScreen(parent, name, {300, 132}, hud, close);
-  label(box, "Heading", acrossTop(kTouch, 2.5f * kGrid, 4 * kGrid), name, kHeadingType, kLeft);
-  paragraph(box, "Text", acrossBottom(48, 3 * kGrid, 4 * kGrid), words, kPaleType, kLeft);
-  return *box.parent();
+// The same with a heading, hidden.
+Object& buildTitled(Object& parent, const std::string& name, const char* title, vec2 size, Hud& hud,
+                    Action close) {
+  Object& box = buildScreen(parent, name, size, hud, close);
+  label(box, "Heading", acrossTop(kTouch, 2.5f * kGrid, 4 * kGrid), title, kHeadingType, kLeft);
+  box.parent()->setActive(false);
+  return box;
 }
 
 Object& buildProfile(Object& parent, Hud& hud) {
@@ -99,12 +102,17 @@ void buildMatchElements(Hud& hud, ListOfCommonIngameEle& common, Object& buttons
 
   common.InviteScreenButtonGameObj =
       buildButton(buttons, "InviteButton", "friends", hud, &Hud::OnInviteScreenClicked);
+  common.InviteScreenButtonGameObj->rect()->anchoredPosition.y = kTouch + 1.5f * kGrid;  // above the chat's
+  common.InviteScreenButtonGameObj->add<Entrance>(vec2(0), 0.5f);
+  Picture& badge = shape(common.InviteScreenButtonGameObj, "Badge", at(kTopRight, vec2(19), vec2(3)), kDanger,
+                         Picture::kRoundEnds);
+  label(badge.object(), "Count", filling(), "", {12, Weight::kHeavy});
 
-  common.ChatScreenObj = buildPlainScreen(
-      layers, "Chat", "Sorry, you can't send messages in this version yet.", hud, &Hud::OnCrossChatClicked);
-  common.IngameFriendInvitesScreenGameObj =
-      buildPlainScreen(layers, "Invite", "Sorry, invitations aren't listed in this version yet.", hud,
-                       &Hud::CloseFriendInviteScreen);
+  Object& chat = buildTitled(layers, "Chat", "Chat", {540, 356}, hud, &Hud::OnCrossChatClicked);
+  common.ChatScreenObj = buildChatPanel(chat).object();
+  Object& invitations =
+      buildTitled(layers, "Invite", "Invitations", {580, 318}, hud, &Hud::CloseFriendInviteScreen);
+  common.IngameFriendInvitesScreenGameObj = buildInvitationPanel(invitations).object();
   common.ProfileScreenObj = buildProfile(layers, hud);
   common.winOverlay = buildCover(layers, "WinOverlay", "trophy",
                                  "The match is decided\n<color=#a9b6bd>One moment…</color>", 0.4f);

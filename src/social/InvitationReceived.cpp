@@ -212,8 +212,7 @@ void InvitationReceived::disableInGameInvite() {
 }
 
 // After a no, the next one who waits is asked about.
-void InvitationReceived::answer(bool accept) {
-  const auto invitation = invitation_;
+void InvitationReceived::answer(Handle<GameInvitationData> invitation, bool accept) {
   if (!invitation) return;
   disableInGameInvite();
   replyTo(invitation, accept);

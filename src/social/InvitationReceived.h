@@ -58,8 +58,9 @@ class InvitationReceived : public Component {
   void OnInvitationChanged() { executeInvitaionChanged(); }
   void executeInvitaionChanged();  // asks about the oldest one: in a match by a bar, else by a dialog
   void disableInGameInvite();      // the bar goes, and so do those that wait
-  void OnAccept() { answer(true); }
-  void onReject() { answer(false); }
+  void OnAccept() { answer(invitation_, true); }
+  void onReject() { answer(invitation_, false); }
+  void answer(Handle<GameInvitationData> invitation, bool accept);  // any that waits; the bar follows
 
   // --- Friends and achievements
 
@@ -102,7 +103,6 @@ class InvitationReceived : public Component {
   Sequence slideOutLater(Ref<NoticeBar> bar);
   void downloadPic(const std::string& url);
   Sequence showScores();
-  void answer(bool accept);
   static void showBottomBar(const std::string& name);
 
   std::deque<popUpType> dropDownQueue;  // the order; the records wait by their kind

@@ -5,13 +5,12 @@
 
 #include "app/MainApp.h"
 #include "base/Text.h"
-#include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
 #include "shell/MainApplication.h"
-#include "shell/dialogs/DialogManagerUI.h"
 #include "shell/lobby/MultiPLayerScreen.h"
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
+#include "social/Challenge.h"
 
 namespace carrom {
 namespace {
@@ -110,19 +109,10 @@ void BetScript::OnPlayClicked() {
   if (enableLevels.empty()) return;
   setUp().BetAmount = chosen().bet;   // the news of a table may have stored another one meanwhile
   setUp().MultiplayerState = rules_;  // and a login its default rules
-  setUp().IsChallengeFriend ? challenge() : playWithWorld(setUp().BetAmount);
-}
-
-void BetScript::challenge() {
-  MainApp& core = *MainApp::m_mainApp;
-  if (core.chips() <= AppSettings::Instance().MinBetValue)
-    return navigator().getDialogManagerScript->showRunOutOfChips();
-  navigator().cameForBlackAndWhite = "Invite_button";
-  TableData table;
-  table.friendId_ = setUp().TableData_.friendId_;
-  core.CreateCarromTable(table, setUp().IsFreeStyle, setUp().BetAmount, setUp().gameMode);
-  GameManager::isFreestyle = setUp().IsFreeStyle;
-  navigator().setMatchMakingForPrivateTable(table.friendId_);
+  if (setUp().IsChallengeFriend)
+    createPrivateTable(setUp().BetAmount, navigator().cameForBlackAndWhite);
+  else
+    playWithWorld(setUp().BetAmount);
 }
 
 void BetScript::OnBuyChipsButtonClicked() {

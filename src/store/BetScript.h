@@ -47,7 +47,6 @@ class BetScript : public Component {
   void UpdateSlider();
   void checkIfBuyButtonRequired(std::int64_t BetAmount);
   Sequence resetSlider();
-  void challenge();
 
   std::vector<Level> enableLevels;
   MultiPlayerScreenState rules_ = MultiPlayerScreenState::FREESTYLE;  // of a match against anybody

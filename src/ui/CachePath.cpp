@@ -14,6 +14,7 @@ constexpr std::size_t kLongestName = 200;  // bytes; leaves room for the endings
 constexpr std::string_view kOwnFiles[] = {"all_gifts",
                                           "avatardirectory",
                                           "banner",
+                                          "corners",
                                           "currentuserserialized",
                                           "device_id",
                                           "gamecrash",

@@ -12,6 +12,7 @@
 #include "shell/dialogs/DialogSteps.h"
 #include "shell/dialogs/DialogView.h"
 #include "social/InvitationReceived.h"
+#include "social/friends/InviteFriendNewUI.h"
 
 // What dialogs there are, and the queue in which they wait.
 namespace carrom {
@@ -233,7 +234,7 @@ void DialogManagerUI::onCreate() { view_ = DialogView::build(object(), "Dialog")
 
 void DialogManagerUI::onDisable() {
   isDialogShown = false;
-  if (view_) view_->hide();
+  disableCurrentDialog();
 }
 
 // The screen may change under a dialog.
@@ -286,6 +287,7 @@ void DialogManagerUI::EnableCameras() try {
 
 void DialogManagerUI::present(dialogProperty& property) {
   object().setActive(true);
+  if (inviteFriendScreen) inviteFriendScreen->DisableScrolling();
   playDialogSound();
   property.offersVideo = Platform::get().ads->ready(Ads::Kind::kRewardedVideo);
   const DialogContent content = contentOf(property, *this);
@@ -353,6 +355,7 @@ bool DialogManagerUI::isNoNetworkDialogShown() const {
 // --- Taking away
 
 void DialogManagerUI::disableCurrentDialog() {
+  if (inviteFriendScreen) inviteFriendScreen->EnableScrolling();
   if (view_) view_->hide();
 }
 

@@ -8,6 +8,7 @@
 
 namespace carrom {
 
+class InviteFriendNewUI;
 class DialogView;
 class OnBoardingNew;
 
@@ -97,7 +98,7 @@ class DialogManagerUI : public Component {
   std::deque<dialogProperty> currentDialogQueue;
   bool isDialogEnabled = true;  // false: invitations wait
   Ref<OnBoardingNew> onBoardinScriptNewScript;
-  Ref<Component> inviteFriendScreen;  // the list of friends; a dialog's shade keeps it from scrolling
+  Ref<InviteFriendNewUI> inviteFriendScreen;  // it doesn't scroll below a dialog
 
   // Set by who is about to raise a dialog of a tourney, or one with a link.
   std::string tourneyId;

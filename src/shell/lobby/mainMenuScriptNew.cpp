@@ -36,7 +36,9 @@ void onPlayerNotloggedIn() {
   login.LoginViaFBClicked();
   if (login.isTryingToLogin) return;
   navigator().getDialogManagerScript->showDefaultDialog(
-      "SOCIAL ACCOUNT", "This needs a social account, and this device has no way to log in to one.");
+      "SOCIAL ACCOUNT",
+      "This needs a social account, and this device has no way to log in to one.\n"
+      "As a guest you find your friends under Play online, Friends.");
 }
 
 void mainMenuScriptNew::onEnable() {

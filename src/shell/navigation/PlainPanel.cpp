@@ -15,7 +15,6 @@ struct Promise {
 
 // By the name of the panel, which is also its title.
 const std::map<std::string, Promise> kPromises = {
-    {"Friends", {"friends", "Here you will find your friends and challenge them to a match."}},
     {"Profile", {"player", "Here you will see your record, your achievements and the leaderboards."}},
     {"Store",
      {"store",
@@ -23,7 +22,6 @@ const std::map<std::string, Promise> kPromises = {
     {"Buy Chips", {"chip", "Here you will get more chips for your bets."}},
     {"Buy Diamonds", {"diamond", "Here you will get more diamonds."}},
     {"Strikers", {"board", "Here you will choose the striker that you play with."}},
-    {"Players Nearby", {"search", "Here you will meet players who are close to you."}},
     {"Campaign", {"star", "Here you will play levels on your own and collect stars."}},
     {"Messages", {"bell", "Here you will read the news about the game."}},
     {"Tourneys", {"trophy", "Here you will compete for the best score in timed events."}},

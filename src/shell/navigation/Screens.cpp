@@ -10,6 +10,8 @@
 #include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/navigation/PlainPanel.h"
 #include "shell/navigation/ScreenSwitcherScript.h"
+#include "social/friends/InviteFriendNewUI.h"
+#include "social/nearby/NearbyScreen.h"
 #include "store/BetScript.h"
 #include "store/StoreGovernor.h"
 
@@ -105,7 +107,8 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {MAIN_SCREEN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, call<&Navigator::quitGame>,
      {"MainMenu", kReset, buildMainMenu}},
     {GAMEMODE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters MULTI_PLAYER, connected or not
-    {INVITE_SCREEN, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Friends")},
+    {INVITE_SCREEN, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>,
+     {"Friends", kReplace, buildFriendsScreen}},
     {PROFILE_SCREEN, kOut, kOffline, kDestroy, unchanged, toPrevious, plain("Profile", kOverlay)},
     {MATCH_MAKING_SCREEN, kMatchmaking, kUnlessLocal, kDestroy, beforeMatch,
      call<&Navigator::backPressedMatchMakingScreen>, kMatchPanel},
@@ -122,7 +125,8 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {STORE_SCREEN_V2_BUY_CHIPS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Buy Chips")},
     {STORE_SCREEN_V2_BUY_DIAMONDS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Buy Diamonds")},
     {STORE_SCREEN_V2_BUY_STRIKER, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Strikers")},
-    {NEARBY_SCREEN, kOut, kOnline, kDestroy, always<MULTI_PLAYER>, to<MULTI_PLAYER>, plain("Players Nearby")},
+    {NEARBY_SCREEN, kOut, kOnline, kDestroy, always<MULTI_PLAYER>, to<MULTI_PLAYER>,
+     {"Players Nearby", kReplace, buildNearbyScreen}},
     {ONE_PLAYER_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Campaign")},
     {MULTI_PLAYER, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, kLobbyPanel},
     {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, kIn, kOffline, kPlay, always<ONE_PLAYER_CAMPAIGN>,
