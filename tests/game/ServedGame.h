@@ -136,5 +136,11 @@ class ServedGame : protected WatchedService, public WholeGame {
     std::erase_if(all, [&](const std::string& query) { return query.find('"' + ns + '"') == query.npos; });
     return all;
   }
+  // Without those for the faces of the computer's players, which the leaderboard of each login brings.
+  std::vector<std::string> cardRequests() {
+    auto all = requestsOf("zelvo:game:vcards");
+    std::erase_if(all, [](const std::string& query) { return query.find("computer_") != query.npos; });
+    return all;
+  }
   std::string crashes() const { return engine::readFile(data.folder.path / "GameCrash.txt").value_or(""); }
 };

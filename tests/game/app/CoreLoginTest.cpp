@@ -66,7 +66,7 @@ TEST_F(CoreLoginTest, AGuestComesUnderTheDigestOfTheIdAndIsWholeAgainAfterALostC
   EXPECT_THAT(settings().FirstLoggedInTime(), ::testing::MatchesRegex("[0-9]{8}T[0-9:]{8}"));
   const std::string name = core().CurrentUser->FriendName;
   const std::int64_t chips = core().chips();
-  EXPECT_THAT(requestsOf("zelvo:game:vcards"), ElementsAre(HasSubstr("<NICKNAME>" + name + "</NICKNAME>")));
+  EXPECT_THAT(cardRequests(), ElementsAre(HasSubstr("<NICKNAME>" + name + "</NICKNAME>")));
   EXPECT_THAT(requestsOf("jabber:iq:devicetoken"), ElementsAre(HasSubstr("android_fcm")));
 
   settings().FirstLoggedInTime = "long ago";
@@ -98,7 +98,7 @@ TEST_F(CoreLoginTest, ASocialTokenReachesTheServiceAndNoLogOrFile) {
   becomeSocial();
   EXPECT_EQ(logins.wait(3).back(), "fb_77@players.localhost " + kToken);
   EXPECT_EQ(core().CurrentUser->FriendJid->Str(), "fb_77@players.localhost");
-  EXPECT_THAT(requestsOf("zelvo:game:vcards"), SizeIs(2));  // those of the guest
+  EXPECT_THAT(cardRequests(), SizeIs(2));  // those of the guest
   EXPECT_THAT(notified, ElementsAre(ElementsAre("playstore", Jid(guestAddress()).Node(), ""),
                                     ElementsAre("playstore", "fb_77", kToken)));
 

@@ -227,14 +227,15 @@ TEST_F(ServicePushesTest, NoticesAreShownByTheirKind) {
 
 TEST_F(ServicePushesTest, APictureThatCantBeAskedForHoldsUpNoOther) {
   std::vector<std::string> come;
-  const auto listener = core().OnVCardRecievedWithFbIdAndImage.listen(
-      [&](const std::string& id, const PictureBytes&) { come.push_back(id); });
+  const auto listener =
+      core().OnVCardRecievedWithFbIdAndImage.listen([&](const std::string& id, const PictureBytes&) {
+        if (!id.starts_with("computer_")) come.push_back(id);
+      });
   const std::string me = core().MyId().Node();
   for (const std::string& id : {std::string("../up"), std::string("fb_7"), std::string("unknown"), me, me})
     VCardManager::GetVCard({id, "", "guests.localhost"}, false);
   until([&] { return !come.empty(); });
   roundTrip();
   EXPECT_THAT(come, ElementsAre(me));
-  EXPECT_THAT(requestsOf("zelvo:game:vcards"),
-              ElementsAre(HasSubstr("PHOTO"), HasSubstr("unknown"), HasSubstr(me)));
+  EXPECT_THAT(cardRequests(), ElementsAre(HasSubstr("PHOTO"), HasSubstr("unknown"), HasSubstr(me)));
 }
