@@ -52,6 +52,7 @@ TEST_F(CoreStoreTest, ProductsBringTheirPicturesButNoneOntoAnotherFile) {
                 {name, web / path, diamonds});
   };
   replaceFile(data.folder.path / "Old pile.png", Texture(9, 1).toPng());
+  std::filesystem::remove(data.folder.path / "New pile.png");  // of an earlier round
   listProducts("<offerwall>free</offerwall>" + product("Old pile", "1") + product("../Outside", "2") +
                product("info", "3") + product("Broken", "words") + product("Bundle", "4", "1") +
                product("New pile", "5"));
