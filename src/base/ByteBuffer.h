@@ -12,8 +12,8 @@ namespace carrom {
 
 enum class NetworkByteOrder { ORDER_NETWORK, ORDER_HOST };  // the first is big-endian
 
-// Bytes that are written at the end and read from the front. A read past the end returns false and leaves
-// both the value and the position as they were.
+// Bytes that are written at the end and read from the front, on any thread. A read of a number past the end
+// returns false and leaves both the value and the position as they were.
 class ByteBuffer {
  public:
   ByteBuffer() = default;
@@ -33,7 +33,48 @@ class ByteBuffer {
     return bytes_;
   }
 
+  // --- Not reached by any flow
+
+  bool ReadByte(std::uint8_t& val) { return read(val); }
+  bool ReadUInt32(std::uint32_t& val) { return read(val); }
+  // These two move on by `len` even where less is left, so that the next number can't be read. The first
+  // gives what there is, the second fills it up with zeros.
+  bool ReadBytes(std::string& val, std::size_t len) {
+    const std::lock_guard lock(mutex_);
+    val = bytes_.substr(std::min(pos_, bytes_.size()), len);
+    pos_ += std::min(len, SIZE_MAX / 2 - pos_);
+    return true;
+  }
+  bool ReadString(std::string& val, std::size_t len) {
+    ReadBytes(val, len);
+    val.resize(len);
+    return true;
+  }
+  void WriteUInt32(std::uint32_t val) { write(val); }
+  void WriteString(std::string_view val) { WriteBytes(val); }
+  void WriteBytes(std::string_view val) {
+    const std::lock_guard lock(mutex_);
+    bytes_ += val;
+  }
+  std::size_t Length() const {  // not yet read
+    const std::lock_guard lock(mutex_);
+    return left();
+  }
+  std::size_t available() const {  // all that is held
+    const std::lock_guard lock(mutex_);
+    return bytes_.size();
+  }
+  void Shift(std::size_t count) {  // drops the first bytes; the read position keeps its number
+    const std::lock_guard lock(mutex_);
+    bytes_.erase(0, count);
+  }
+  void Dispose() {
+    const std::lock_guard lock(mutex_);
+    std::string().swap(bytes_);
+  }
+
  private:
+  std::size_t left() const { return bytes_.size() - std::min(pos_, bytes_.size()); }
   template <class T>
   std::size_t place(std::size_t byte) const {  // of a byte in a number of this type, the lowest being 0
     const bool big = order_ == NetworkByteOrder::ORDER_NETWORK || std::endian::native == std::endian::big;
@@ -42,7 +83,7 @@ class ByteBuffer {
   template <class T>
   bool read(T& val) {
     const std::lock_guard lock(mutex_);
-    if (bytes_.size() - pos_ < sizeof(T)) return false;
+    if (left() < sizeof(T)) return false;
     std::uint64_t number = 0;
     for (std::size_t i = 0; i < sizeof(T); ++i)
       number |= std::uint64_t{static_cast<std::uint8_t>(bytes_[pos_ + i])} << 8 * place<T>(i);

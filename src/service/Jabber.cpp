@@ -208,17 +208,37 @@ std::string Jabber::strerror(XmppError error) {
   return found == texts.end() ? "Unknown error" : found->second;
 }
 
-void Jabber::InitPresence() {
+Status Jabber::GetJabberStatus() const {
   Status status;
-  status.jid = client().jid();
-  status.Available = true;
+  status.jid = GetMyJid();
+  if (status.jid.IsEmpty() && jabberState_ != STATE_OPEN) return status;
+  status.Available = jabberState_ == STATE_OPEN;
   status.show = Status::SHOW_ONLINE;
   status.know_capabilities = status.phone_capability = status.video_capability = true;
   status.is_google_client = true;
   status.Version = "1.0.0.01";
+  return status;
+}
+
+void Jabber::sendPresence() {
   auto& presence = client().Create<PresenceOutTask>();
-  presence.Send(status);
+  presence.Send(GetJabberStatus());
   presence.Start();
+}
+
+void Jabber::OnEndBuddyList() {
+  EndBuddyList();
+  sendPresence();
+}
+
+void Jabber::DoSubscription(const SubscriptionEventArgs& contact) {
+  auto& presence = client().Create<PresenceOutTask>();
+  presence.SendSubscribe(contact.jid.BareJid(), contact.iAdd);
+  presence.Start();
+}
+
+void Jabber::InitPresence() {
+  sendPresence();
   listen<PeriodicPingOutTask>(*this, client(),
                               [](auto& ping, Jabber& me) { ping.Error.add([&me] { me.onTimeout(); }); });
 }

@@ -18,6 +18,7 @@ namespace carrom {
 
 class DebugLog;
 struct Dispatch;
+struct Status;
 class XmppClient;
 class XmppPump;
 
@@ -110,11 +111,29 @@ class Jabber : private MessageHandler {
   }
   void StartSinglePing() { post(JabberMessageType::MSG_STARTPING); }
 
-  // --- Declared for who may want them; nothing raises these
+  // --- Not reached by any flow
 
-  Event<> RosterError, RosterAddError, RosterUpdate, EndBuddyList, StatusUpdate;
+  Event<> RosterError, EndBuddyList;
+  Event<RosterOutType> RosterAddError;
+  Event<const RosterUpdateEventArgs&> RosterUpdate;
+  Event<const Status&> StatusUpdate;
   Event<const NormalMessageEventArgs&> NormalMessageRecieved;
   Event<const std::string&> GatewatError;
+
+  Status GetJabberStatus() const;  // the own presence; any thread may ask
+
+  // For the events of roster and presence tasks, on the thread of the login.
+  void OnRosterError() { RosterError(); }
+  void OnRosterAddError(RosterOutType type) { RosterAddError(type); }
+  void OnRosterUpdate(const RosterUpdateEventArgs& contact) { RosterUpdate(contact); }
+  void OnStatusUpdate(const Status& status) { StatusUpdate(status); }
+  void OnNormalMessageReceived(const NormalMessageEventArgs& message) { NormalMessageRecieved(message); }
+  void OnGatewayError(const std::string& text) { GatewatError(text); }
+  void OnEndBuddyList();                                      // also sends the own presence again
+  void DoSubscription(const SubscriptionEventArgs& contact);  // asks for its presence, or stops that
+  void est_Error() { onTimeout(); }
+  void OnDeviceIDError() {}
+  void OnDeviceIDSuccess() {}
 
  protected:
   // Has `handle` called with copies of the arguments on the thread of the login, if there is one.
@@ -143,6 +162,7 @@ class Jabber : private MessageHandler {
   void OnStateChange(XmppState state);
   void onClosed(XmppState before);
   void InitPresence();
+  void sendPresence();
   void setState(XmppState state, std::string text);
   std::string strerror(XmppError error);
 

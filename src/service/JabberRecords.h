@@ -38,6 +38,24 @@ struct NormalMessageEventArgs {
   std::string bodytext, subjectText;
 };
 
+// What a request about the roster was made for.
+enum RosterOutType { BUDDYLIST = 0, ADDBUDDY = 1, ADDCALLBUDDY = 2, REMOVEBUDDY = 3 };
+
+// A contact of the roster.
+struct RosterUpdateEventArgs {
+  Jid jid;
+  std::string subscribe;  // who sees whose presence
+  std::string name, groupname;
+  RosterOutType type = BUDDYLIST;
+};
+
+// A contact was added to the roster, or removed from it.
+struct SubscriptionEventArgs {
+  Jid jid;
+  bool iAdd = false;
+  RosterOutType type = BUDDYLIST;
+};
+
 // An app that the game's makers promote.
 struct PromotionalGame {
   std::string Name, ImageUrl, AppLink;

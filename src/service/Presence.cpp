@@ -110,24 +110,27 @@ int PresenceOutTask::ProcessStart() {
   return stanza_ && SendStanza(*stanza_) == XMPP_RETURN_OK ? STATE_RESPONSE : STATE_ERROR;
 }
 
-PeriodicPingOutTask::PeriodicPingOutTask(Task& parent) : XmppTask(parent, HL_SINGLE) { timeout_seconds(30); }
-
-int PeriodicPingOutTask::ProcessStart() {
+XmlElement PeriodicPingOutTask::nextPing() {
   static std::atomic<int> next = 1;  // also counts over several logins
-  if (suspend_) return STATE_DONE;
-  actual_ = !actual_;
-  timeout_seconds(actual_ && delay_ ? 180 : 30);
-  last_id_ = "ping" + std::to_string(next++);
-  return SendStanza(ping(last_id_)) == XMPP_RETURN_OK ? STATE_RESPONSE : STATE_ERROR;
+  return ping("ping" + std::to_string(next++));
 }
 
-bool PeriodicPingOutTask::HandleStanza(const XmlElement& stanza) {
+int PeriodicPingTask::ProcessStart() {
+  if (suspend_) return STATE_DONE;
+  actual_ = !actual_;
+  timeout_seconds(phaseSeconds(actual_));
+  const XmlElement stanza = nextPing();
+  last_id_ = stanza.Attr(X::QN_ID);
+  return SendStanza(stanza) == XMPP_RETURN_OK ? STATE_RESPONSE : STATE_ERROR;
+}
+
+bool PeriodicPingTask::HandleStanza(const XmlElement& stanza) {
   if (!actual_ || !MatchResponseIq(stanza, {}, last_id_)) return false;
   QueueStanza(stanza);
   return true;
 }
 
-int PeriodicPingOutTask::OnTimeout() {
+int PeriodicPingTask::OnTimeout() {
   if (!actual_ || suspend_) return STATE_START;
   Error();
   return STATE_DONE;

@@ -67,28 +67,45 @@ class PresenceOutTask : public XmppTask {
   std::optional<XmlElement> stanza_;
 };
 
-// Asks the service for a sign of life as long as the connection lasts: about every 30 seconds, and once more
-// as soon as that was answered. `Error` is raised when there is no answer within 30 seconds; the task ends
-// then.
-class PeriodicPingOutTask : public XmppTask {
+// Pings in two phases that take turns: one waits for the answer and ends with it, the other lets its time
+// pass. `Error` is raised when an answer that was waited for doesn't come; the task ends then.
+class PeriodicPingTask : public XmppTask {
  public:
   Event<> Error;
-  explicit PeriodicPingOutTask(Task& parent);
-  bool HandleStanza(const XmlElement& stanza) override;
+  bool HandleStanza(const XmlElement& stanza) final;
+
+  void Suspend() { suspend_ = true; }  // it ends at its next step, without an error
+
+ protected:
+  explicit PeriodicPingTask(Task& parent) : XmppTask(parent, HL_SINGLE) {}
+  virtual XmlElement nextPing() = 0;  // with an id of its own
+  virtual int phaseSeconds(bool awaited) const = 0;
+
+ private:
+  int ProcessStart() final;
+  int ProcessResponse() final { return NextStanza() ? STATE_START : STATE_BLOCKED; }
+  int OnTimeout() final;
+
+  bool actual_ = false;  // the last ping's answer is waited for
+  bool suspend_ = false;
+  std::string last_id_;
+};
+
+// Asks the service for a sign of life as long as the connection lasts: about every 30 seconds, and once more
+// as soon as that was answered. An answer may take 30 seconds.
+class PeriodicPingOutTask : public PeriodicPingTask {
+ public:
+  explicit PeriodicPingOutTask(Task& parent) : PeriodicPingTask(parent) {}
 
   // --- Not reached by any flow
 
-  void Suspend() { suspend_ = true; }                 // it ends at its next step, without an error
   void changeTimeout(bool delay) { delay_ = delay; }  // from the next ping on an answer may take 180 seconds
 
  private:
-  int ProcessStart() override;
-  int ProcessResponse() override { return NextStanza() ? STATE_START : STATE_BLOCKED; }
-  int OnTimeout() override;
+  XmlElement nextPing() override;
+  int phaseSeconds(bool awaited) const override { return awaited && delay_ ? 180 : 30; }
 
-  bool actual_ = false;  // the last ping's answer is waited for
-  bool suspend_ = false, delay_ = false;
-  std::string last_id_;
+  bool delay_ = false;
 };
 
 // Asks once, and waits five seconds.

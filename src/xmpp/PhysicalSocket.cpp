@@ -10,7 +10,7 @@ namespace carrom {
 
 using asio::ip::tcp;
 
-void TalkSocket::unsupported() { throw std::logic_error("this kind of socket can't do that"); }
+void notImplemented() { throw std::logic_error("this operation is not implemented"); }
 
 struct PhysicalSocket::Connection {
   PhysicalSocket* owner;  // none once that has closed or ended

@@ -1,7 +1,11 @@
 #include "xmpp/PhysicalSocketServer.h"
 
+#include <sys/socket.h>
+
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
+
+#include "xmpp/TalkPhysicalSocket.h"
 
 namespace carrom {
 
@@ -21,6 +25,11 @@ void PhysicalSocketServer::Wait(std::int64_t milliseconds) {
 
 void PhysicalSocketServer::WakeUp() {
   asio::post(*context_, [] {});
+}
+
+std::unique_ptr<AsyncSocket> PhysicalSocketServer::CreateAsyncSocket(int) {
+  auto socket = std::make_unique<TalkPhysicalSocket>(AF_INET);
+  return socket->Create(AF_INET, SOCK_DGRAM, 0) ? std::move(socket) : nullptr;
 }
 
 }  // namespace carrom

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <memory>
 
+#include "xmpp/TalkSocket.h"
+
 namespace asio {
 class io_context;
 }
@@ -11,7 +13,7 @@ namespace carrom {
 
 // What a thread sleeps on: it wakes for the sockets that were made on that thread, and runs what they have to
 // say, or when another thread calls.
-class PhysicalSocketServer {
+class PhysicalSocketServer : public SocketFactory {
  public:
   static constexpr std::int64_t kForever = -1;
 
@@ -21,6 +23,12 @@ class PhysicalSocketServer {
   void WakeUp();
 
   const std::shared_ptr<asio::io_context>& context() const { return context_; }
+
+  // An IPv4 datagram socket of the calling thread, whatever is asked for.
+  std::unique_ptr<TalkSocket> CreateSocket(int type, int /*family*/) override {
+    return CreateAsyncSocket(type);
+  }
+  std::unique_ptr<AsyncSocket> CreateAsyncSocket(int type) override;
 
  private:
   std::shared_ptr<asio::io_context> context_;

@@ -1,11 +1,19 @@
 #include "xmpp/Sasl.h"
 
+#include <algorithm>
+
 #include "base/Text.h"
 #include "xmpp/XmppConstants.h"
 
 namespace carrom {
 
 using X = XmppConstants;
+
+XmlElement SaslMechanism::StartSaslAuth() const { return XmlElement(X::QN_SASL_AUTH, true); }
+
+XmlElement SaslMechanism::HandleSaslChallenge(const XmlElement&) const {
+  return XmlElement(X::QN_SASL_ABORT, true);
+}
 
 XmlElement SaslPlainMechanism::StartSaslAuth() const {
   const auto& c = credentials;
@@ -23,6 +31,11 @@ XmlElement SaslPlainMechanism::StartSaslAuth() const {
 
 std::unique_ptr<SaslMechanism> PlainSasHandler::CreateSaslMechanism(std::string_view name) const {
   return allow_plain && name == "PLAIN" ? std::make_unique<SaslPlainMechanism>(credentials) : nullptr;
+}
+
+std::string PlainSasHandler::ChooseBestSaslMecjanism(const std::vector<std::string>& mechanisms,
+                                                     bool encrypted) const {
+  return (encrypted || allow_plain) && std::ranges::count(mechanisms, "PLAIN") ? "PLAIN" : "";
 }
 
 }  // namespace carrom

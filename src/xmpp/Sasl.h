@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 #include "base/Jid.h"
 #include "xmpp/XmlElement.h"
@@ -14,13 +15,26 @@ namespace carrom {
 struct SaslMechanism {
   virtual ~SaslMechanism() = default;
   virtual std::string GetMechanismName() const = 0;
-  virtual XmlElement StartSaslAuth() const = 0;  // the first element to send
+  virtual XmlElement StartSaslAuth() const;  // the first element to send; by itself an empty `auth`
+
+  // --- Not reached by any flow
+
+  virtual XmlElement HandleSaslChallenge(const XmlElement& challenge) const;  // by itself an `abort`
+  void HandleSaslSuccess(const XmlElement&) const {}
+  void HandleSaslFailure(const XmlElement&) const {}
+  // These three encode nothing: they hand the text back.
+  static std::string Base64Encode(std::string plain) { return plain; }
+  static std::string Base64Decode(std::string encoded) { return encoded; }
+  static std::string Base64EncodeFromArray(const char* plain, std::size_t length) { return {plain, length}; }
 };
 
 // Holds the credentials and makes the mechanism for them.
 struct SaslHandler {
   virtual ~SaslHandler() = default;
   virtual std::unique_ptr<SaslMechanism> CreateSaslMechanism(std::string_view name) const = 0;  // or none
+  // The one to use of those that a server offers; empty when none will do.
+  virtual std::string ChooseBestSaslMecjanism(const std::vector<std::string>& mechanisms,
+                                              bool encrypted) const = 0;
 };
 
 // What the service wants to know at a login.
@@ -43,6 +57,8 @@ struct PlainSasHandler : SaslHandler {
   bool allow_plain;  // over a stream that isn't encrypted, as all of ours are
   PlainSasHandler(PlainCredentials given, bool allow) : credentials(std::move(given)), allow_plain(allow) {}
   std::unique_ptr<SaslMechanism> CreateSaslMechanism(std::string_view name) const override;
+  std::string ChooseBestSaslMecjanism(const std::vector<std::string>& mechanisms,
+                                      bool encrypted) const override;
 };
 
 }  // namespace carrom

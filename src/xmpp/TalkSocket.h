@@ -9,6 +9,14 @@
 
 namespace carrom {
 
+// What sockets report of their own accord; the system's errors come with the system's numbers.
+struct SocketError {
+  static constexpr int Success = 0, AccessDenied = 10013, WouldBlock = 10035, MessageSize = 10040,
+                       ConnectionReset = 10054, NotConnected = 10057, ConnectionRefused = 10061;
+};
+
+[[noreturn]] void notImplemented();  // throws std::logic_error
+
 // A socket of any kind. What a kind has no use for throws.
 class TalkSocket {
  public:
@@ -40,7 +48,7 @@ class TalkSocket {
   virtual bool IsBlocking() const { return false; }
 
  protected:
-  [[noreturn]] static void unsupported();
+  [[noreturn]] static void unsupported() { notImplemented(); }
 };
 
 // A socket that tells of itself, on the thread on which it was made.
@@ -52,6 +60,7 @@ class AsyncSocket : public TalkSocket {
   virtual std::unique_ptr<AsyncSocket> Accept(TalkSocketAddress&) { unsupported(); }
 };
 
+// Types and families are the system's: `SOCK_STREAM`, `SOCK_DGRAM`, `AF_INET`. None: it can't be made.
 struct SocketFactory {
   virtual ~SocketFactory() = default;
   virtual std::unique_ptr<TalkSocket> CreateSocket(int type, int family) = 0;

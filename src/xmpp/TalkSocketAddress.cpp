@@ -7,6 +7,7 @@
 #include <mutex>
 #include <random>
 #include <thread>
+#include <tuple>
 
 #include "base/Log.h"
 #include "xmpp/PhysicalSocketServer.h"
@@ -93,6 +94,30 @@ void TalkSocketAddress::RemoveCachedHost(std::string_view host, std::string_view
 std::size_t TalkSocketAddress::DnsCacheSize() {
   const std::lock_guard lock(mutex);
   return cache.size();
+}
+
+std::string TalkSocketAddress::IPToString(std::uint32_t ip) { return asio::ip::address_v4(ip).to_string(); }
+
+std::uint32_t TalkSocketAddress::StringToIP(std::string_view dotted) {
+  asio::error_code noIp;
+  return asio::ip::make_address_v4(dotted, noIp).to_uint();
+}
+
+int TalkSocketAddress::Family() const { return ip().find(':') == std::string::npos ? AF_INET : AF_INET6; }
+
+bool TalkSocketAddress::Equals(const TalkSocketAddress& other) const {
+  const bool sameName = hostname_ == other.hostname_;
+  const bool sameIp = EqualIPs(other);
+  return EqualPorts(other) &&
+         ((sameName && sameIp) || (sameName && !hostname_.empty()) || (sameIp && !ip().empty()));
+}
+
+bool TalkSocketAddress::LessThan(const TalkSocketAddress& other) const {
+  return std::tuple(hostname_, ip(), port_) < std::tuple(other.hostname_, other.ip(), other.port_);
+}
+
+std::uint32_t TalkSocketAddress::Hash() const {
+  return static_cast<std::uint32_t>(std::hash<std::string>()(ip())) ^ port_ * 65537u;
 }
 
 }  // namespace carrom

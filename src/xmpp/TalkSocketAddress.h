@@ -54,6 +54,27 @@ class TalkSocketAddress {
   static void RemoveCachedHost(std::string_view host, std::string_view ip);  // an empty host means any
   static std::size_t DnsCacheSize();
 
+  // --- Not reached by any flow
+
+  // An IPv4 address as a number has its first octet in the highest byte; what is no such address counts as 0.
+  TalkSocketAddress(std::uint32_t ip, std::uint16_t port) : ip_(IPToString(ip)), port_(port) {}
+  static std::shared_ptr<TalkSocketAddress> CreateTalkSocketAddress(std::uint32_t ip, std::uint16_t port) {
+    return std::make_shared<TalkSocketAddress>(ip, port);
+  }
+  static std::string IPToString(std::uint32_t ip);
+  static std::uint32_t StringToIP(std::string_view dotted);
+  std::uint32_t IpAddressToIP() const { return StringToIP(ip()); }
+
+  void Clear() { *this = {}; }
+  int Family() const;  // `AF_INET6` or, also without an IP, `AF_INET`
+
+  // Equal are addresses on the same port that share an IP or a host name, or that both have neither.
+  bool Equals(const TalkSocketAddress& other) const;
+  bool EqualIPs(const TalkSocketAddress& other) const { return ip() == other.ip(); }
+  bool EqualPorts(const TalkSocketAddress& other) const { return port_ == other.port_; }
+  bool LessThan(const TalkSocketAddress& other) const;  // by host name, IP and port
+  std::uint32_t Hash() const;
+
  private:
   std::string hostname_, ip_;
   std::uint16_t port_ = 0;

@@ -10,6 +10,8 @@
 namespace carrom {
 namespace {
 
+constexpr std::int64_t kNever = INT64_MAX;
+
 thread_local TalkThread* current = nullptr;
 
 // Sends are rare and may cross, so all threads share the lock and the signal.
@@ -81,17 +83,22 @@ void TalkThread::Stop() {
 void TalkThread::run() {
   current = this;
   pthread_setname_np(pthread_self(), name_.substr(0, 15).c_str());
-  constexpr int kMostFailedWaits = 100;
-  while (!stop_ && failedWaits_ < kMostFailedWaits) {
-    std::optional<Message> message;
-    if (!attempt([&] { message = get(); })) ++failedWaits_;
-    if (message) attempt([&] { dispatch(*message); });
-  }
+  ProcessMessages(PhysicalSocketServer::kForever);
   if (!stop_) tellOfDeath();
   const std::scoped_lock locks(sendMutex, mutex_);
   ended_ = over_ = true;
   releaseSends(nullptr, MQID_ANY);
   releaseIdlers();
+}
+
+void TalkThread::ProcessMessages(std::int64_t cms) {
+  constexpr int kMostFailedWaits = 100;
+  const std::int64_t end = cms == PhysicalSocketServer::kForever ? kNever : steadyMilliseconds() + cms;
+  while (!stop_ && failedWaits_ < kMostFailedWaits && steadyMilliseconds() < end) {
+    std::optional<Message> message;
+    if (!attempt([&] { message = get(end); })) ++failedWaits_;
+    if (message) attempt([&] { dispatch(*message); });
+  }
 }
 
 void TalkThread::waitUntilIdle() {
@@ -107,7 +114,7 @@ void TalkThread::releaseIdlers() {
   for (auto& idler : std::exchange(idlers_, {})) idler.set_value();
 }
 
-std::optional<Message> TalkThread::get() {
+std::optional<Message> TalkThread::get(std::int64_t end) {
   constexpr int kMessagesBetweenLooks = 32;
   while (!stop_) {
     std::unique_lock sends(sendMutex);
@@ -118,6 +125,7 @@ std::optional<Message> TalkThread::get() {
     {
       const std::lock_guard lock(mutex_);
       const std::int64_t now = steadyMilliseconds();
+      if (now >= end) break;
       for (auto due = delayed_.begin(); due != delayed_.end() && due->first <= now; due = delayed_.erase(due))
         messages_.push_back(std::move(due->second));
       if (!messages_.empty() && untilLook_-- > 0) {
@@ -127,7 +135,8 @@ std::optional<Message> TalkThread::get() {
       }
       sleeps_ = messages_.empty();
       if (sleeps_) releaseIdlers();
-      if (sleeps_) wait = delayed_.empty() ? PhysicalSocketServer::kForever : delayed_.begin()->first - now;
+      const std::int64_t until = delayed_.empty() ? end : std::min(end, delayed_.begin()->first);
+      if (sleeps_) wait = until == kNever ? PhysicalSocketServer::kForever : until - now;
       untilLook_ = kMessagesBetweenLooks;
     }
     server_.Wait(wait);

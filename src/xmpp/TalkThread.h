@@ -60,7 +60,7 @@ class TalkThread {
   static constexpr int MQID_ANY = -1;
 
   explicit TalkThread(std::string name = {}) : name_(std::move(name)) {}
-  ~TalkThread();
+  virtual ~TalkThread();  // a derived class stops the thread in its own
   TalkThread(const TalkThread&) = delete;
   TalkThread& operator=(const TalkThread&) = delete;
 
@@ -86,6 +86,10 @@ class TalkThread {
   // goes on. One that can't wait any more, however often it tries, ends, and calls `fatal` as its last deed.
   static void SetFailureHandling(const std::filesystem::path& directory, std::function<void()> fatal);
 
+ protected:
+  // The thread's loop: handles messages until the thread is stopped, or for that many milliseconds.
+  virtual void ProcessMessages(std::int64_t cms);
+
  private:
   struct PendingSend {
     Message message;
@@ -93,9 +97,9 @@ class TalkThread {
   };
 
   void run();
-  std::optional<Message> get();  // none when the thread is stopping
-  void wake();                   // with the queues locked
-  void releaseIdlers();          // likewise
+  std::optional<Message> get(std::int64_t end);  // none at that time, or when the thread is stopping
+  void wake();                                   // with the queues locked
+  void releaseIdlers();                          // likewise
 
   // With the lock of all sends held.
   bool serveOneSend(std::unique_lock<std::mutex>& lock);

@@ -7,7 +7,8 @@
 namespace carrom {
 
 XmppReturnStatus XmppClient::Connect(const XmppClientSettings& settings, const std::string& lang,
-                                     std::unique_ptr<XmppAsyncSocket> socket) {
+                                     std::unique_ptr<XmppAsyncSocket> socket,
+                                     std::unique_ptr<PreXmppAuth> pre_auth, bool inReg) {
   if (!socket) return XMPP_RETURN_BADARGUMENT;
   if (socket_) return XMPP_RETURN_BADSTATE;
   OnStateChange(XmppState::STATE_START);
@@ -16,7 +17,9 @@ XmppReturnStatus XmppClient::Connect(const XmppClientSettings& settings, const s
   socket_->Connected.add([this] { engine_->Connect(); });
   socket_->EventRead.add([this] { onRead(); });
   socket_->Closed.add([this] { engine_->ConnectionClosed(socket_->GetError()); });
-  engine_ = std::make_unique<XmppEngine>();
+  pre_auth_ = std::move(pre_auth);
+  engine_ = std::make_unique<XmppEngine>(inReg);
+  relayRegistrationOf(*engine_);
   engine_->SetSessionHandler(this);
   engine_->SetOutputHandler(this);
   engine_->SetRequestedResource(settings.Resource);
@@ -52,15 +55,24 @@ void XmppClient::poll() {
 }
 
 XmppError XmppClient::GetError(int& subcode) const {
-  subcode = 0;
-  return engine_ ? engine_->GetError(subcode) : XmppError::ERROR_NONE;
+  subcode = pre_engine_subcode_;
+  return engine_ && pre_engine_error_ == XmppError::ERROR_NONE ? engine_->GetError(subcode)
+                                                               : pre_engine_error_;
 }
 
 int XmppClient::Process(int state) {
+  if (state == STATE_PRE_XMPP_LOGIN) return awaitPreAuth();
   return state == STATE_START_XMPP_LOGIN ? startLogin() : Task::Process(state);
 }
 
 int XmppClient::ProcessStart() {
+  if (pre_auth_) {
+    pre_auth_->AuthDone.add([this] { Wake(); });
+    pre_auth_->StartPreXmppAuth(engine_->GetUser(),
+                                settings_.Server ? *settings_.Server : TalkSocketAddress(),
+                                std::exchange(settings_.Pass, {}), settings_.AuthCookie);
+    return STATE_PRE_XMPP_LOGIN;
+  }
   if (engine_) {
     PlainCredentials credentials{engine_->GetUser(), std::exchange(settings_.Pass, {}),
                                  settings_.Resource, settings_.Platform,
@@ -68,6 +80,25 @@ int XmppClient::ProcessStart() {
     engine_->SetSaslHandler(std::make_unique<PlainSasHandler>(std::move(credentials), settings_.AllowPlain));
   }
   return STATE_START_XMPP_LOGIN;
+}
+
+int XmppClient::awaitPreAuth() {
+  if (GetState() == XmppState::STATE_CLOSED) return giveUp();
+  if (!pre_auth_->IsAuthDone()) return STATE_BLOCKED;
+  if (pre_auth_->IsAuthorized()) {
+    settings_.AuthCookie = pre_auth_->GetAuthCookie();
+    engine_->SetSaslHandler(std::move(pre_auth_));
+    return STATE_START_XMPP_LOGIN;
+  }
+  if (pre_auth_->HadError()) {
+    pre_engine_error_ = XmppError::ERROR_AUTH;
+    pre_engine_subcode_ = pre_auth_->GetError();
+  } else {
+    pre_engine_error_ = XmppError::ERROR_UNAUTHORIZED;
+    captcha_challenge_ = pre_auth_->GetCaptchaChallenge();
+  }
+  pre_auth_.reset();  // and the password with it
+  return giveUp();
 }
 
 int XmppClient::startLogin() {
@@ -84,7 +115,10 @@ int XmppClient::startLogin() {
     TalkSocketAddress::Resolve(server, TalkThread::Current()->socketserver(), done);
     return STATE_BLOCKED;
   }
-  if (possible && socket_->Connect(*server)) return STATE_RESPONSE;
+  return possible && socket_->Connect(*server) ? STATE_RESPONSE : giveUp();
+}
+
+int XmppClient::giveUp() {
   if (engine_) engine_->Disconnect();  // nothing can be sent any more
   ensureClosed();
   return STATE_ERROR;

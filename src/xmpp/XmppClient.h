@@ -4,6 +4,7 @@
 #include <string>
 
 #include "xmpp/LogEventArgs.h"
+#include "xmpp/PreXmppAuth.h"
 #include "xmpp/Task.h"
 #include "xmpp/XmppClientSettings.h"
 #include "xmpp/XmppEngine.h"
@@ -14,18 +15,23 @@ namespace carrom {
 // One login: connects the socket, opens the stream over it, and is the root of the tasks that use the
 // connection. When the connection ends, all of them end with it, without a word of their own. A client serves
 // one login only.
-class XmppClient : public Task, private XmppOutputHandler, private XmppSessionHandler {
+class XmppClient : public Task,
+                   public RegistrationEvents,
+                   private XmppOutputHandler,
+                   private XmppSessionHandler {
  public:
   static constexpr int XMPP_CLIENT_TASK_CODE = 0x366C1E47;
-  static constexpr int STATE_START_XMPP_LOGIN = 6;
+  static constexpr int STATE_PRE_XMPP_LOGIN = 5, STATE_START_XMPP_LOGIN = 6;
 
   Event<XmppState> StateChange;                    // `STATE_CLOSED` comes exactly once, and nothing after it
   Event<const LogEventArgs&> LogInput, LogOutput;  // raw traffic, the login's credential included
 
   explicit XmppClient(Task& parent) : Task(parent) {}
 
+  // An authenticator, where there is one, is asked before the socket connects, and then makes the login.
   XmppReturnStatus Connect(const XmppClientSettings& settings, const std::string& lang,
-                           std::unique_ptr<XmppAsyncSocket> socket);
+                           std::unique_ptr<XmppAsyncSocket> socket,
+                           std::unique_ptr<PreXmppAuth> pre_auth = {}, bool inReg = false);
   XmppReturnStatus Disconnect();
 
   XmppReturnStatus SendStanza(const XmlElement& stanza);
@@ -49,12 +55,16 @@ class XmppClient : public Task, private XmppOutputHandler, private XmppSessionHa
   XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code) {
     return engine_ ? engine_->SendStanzaError(request, code) : XMPP_RETURN_BADSTATE;
   }
+  CaptchaChallenge GetCapchaChallenge() const { return captcha_challenge_; }
+  const std::string& GetAuthCookie() const { return settings_.AuthCookie; }
 
  private:
   int ProcessStart() override;
   int ProcessResponse() override;
   int Process(int state) override;
+  int awaitPreAuth();
   int startLogin();
+  int giveUp();
   void ensureClosed();
 
   void WriteOutput(std::string_view bytes) override;
@@ -65,6 +75,10 @@ class XmppClient : public Task, private XmppOutputHandler, private XmppSessionHa
   XmppClientSettings settings_;
   std::unique_ptr<XmppEngine> engine_;
   std::unique_ptr<XmppAsyncSocket> socket_;
+  std::unique_ptr<PreXmppAuth> pre_auth_;  // until the engine has it
+  XmppError pre_engine_error_ = XmppError::ERROR_NONE;
+  int pre_engine_subcode_ = 0;
+  CaptchaChallenge captcha_challenge_;
   std::shared_ptr<char> life_ = std::make_shared<char>();
   enum { UNRESOLVED, RESOLVING, RESOLVED } lookup_ = UNRESOLVED;
   bool signal_closed_ = false, delivering_signal_ = false;

@@ -50,8 +50,10 @@ struct Entered {
 
 }  // namespace
 
-XmppEngine::XmppEngine()
-    : XmppStanzaParser(TalkThread::Current()), login_task_(std::make_unique<XmppLoginTask>(*this)) {}
+XmppEngine::XmppEngine(bool inReg)
+    : XmppStanzaParser(TalkThread::Current()), login_task_(std::make_unique<XmppLoginTask>(*this, inReg)) {
+  relayRegistrationOf(*login_task_);
+}
 XmppEngine::~XmppEngine() = default;
 
 XmppReturnStatus XmppEngine::set(const std::function<void()>& change) {

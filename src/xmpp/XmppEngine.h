@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "base/Jid.h"
+#include "xmpp/Registration.h"
 #include "xmpp/XmppStanzaParser.h"
 
 namespace carrom {
@@ -113,9 +114,9 @@ struct XmppIqHandler {
 // session handler hears of a new state after that. Once closed, an engine stays closed, with the first error
 // that it met. A handler that throws has claimed its stanza, and the stream goes on. An `iq` that asks for
 // something and that nobody claims is answered with an error.
-class XmppEngine : private XmppStanzaParser {
+class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
  public:
-  XmppEngine();
+  explicit XmppEngine(bool inReg = false);
   ~XmppEngine() override;
 
   // Before `Connect` only; afterwards they change nothing and say so.

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "xmpp/Registration.h"
 #include "xmpp/XmlElement.h"
 
 namespace carrom {
@@ -11,7 +12,7 @@ class XmppEngine;
 // The exchange that opens a stream: our header and the login leave together, then the server's header comes,
 // then one element that grants or refuses the login. What is sent meanwhile is kept, and leaves after a
 // success.
-class XmppLoginTask {
+class XmppLoginTask : public RegistrationEvents {
  public:
   enum LoginTaskState {
     LOGINSTATE_INIT = 1,
@@ -20,7 +21,9 @@ class XmppLoginTask {
     LOGINSTATE_AUTH_SUCCESS = 5  // the header was fine, waits for the answer
   };
 
-  explicit XmppLoginTask(XmppEngine& engine) : engine_(engine) {}
+  XmppLoginTask(XmppEngine& engine, bool doRegister) : register_(doRegister), engine_(engine) {}
+
+  const bool register_;  // a new account was asked for; the exchange is the same
 
   void Advance(const XmlElement* element);  // none to begin with
   void OutgoingStanza(const XmlElement& stanza) { pvecQueuedStanzas_.push_back(stanza); }

@@ -5,11 +5,12 @@
 
 namespace carrom {
 
-void XmppPump::DoLogin(const XmppClientSettings& settings, std::unique_ptr<XmppAsyncSocket> socket) {
+void XmppPump::DoLogin(const XmppClientSettings& settings, std::unique_ptr<XmppAsyncSocket> socket,
+                       std::unique_ptr<PreXmppAuth> auth, bool regNew) {
   onStateChange(XmppState::STATE_START);
   if (client_.IsDone()) return;
   client_.StateChange.add([this](XmppState state) { onStateChange(state); });
-  client_.Connect(settings, "", std::move(socket));
+  client_.Connect(settings, "", std::move(socket), std::move(auth), regNew);
   client_.Start();
 }
 

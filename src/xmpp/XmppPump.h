@@ -15,13 +15,14 @@ struct XmppPumpNotify {
 
 // Runs the tasks of one login on the thread that calls it, and owns its client. It may be made on another
 // thread; it must end on its own.
-class XmppPump : public TaskRunner, public MessageHandler {
+class XmppPump : public TaskRunner, public MessageHandler, public RegistrationEvents {
  public:
-  explicit XmppPump(XmppPumpNotify* notify = nullptr) : notify_(notify) {}
+  explicit XmppPump(XmppPumpNotify* notify = nullptr) : notify_(notify) { relayRegistrationOf(client_); }
   ~XmppPump() override { EndTasks(); }
 
   XmppClient& client() { return client_; }
-  void DoLogin(const XmppClientSettings& settings, std::unique_ptr<XmppAsyncSocket> socket);
+  void DoLogin(const XmppClientSettings& settings, std::unique_ptr<XmppAsyncSocket> socket,
+               std::unique_ptr<PreXmppAuth> auth = {}, bool regNew = false);
   void DoDisconnect();
   XmppReturnStatus SendStanza(const XmlElement& stanza) {
     return AllChildrenDone() ? XMPP_RETURN_BADSTATE : client_.SendStanza(stanza);

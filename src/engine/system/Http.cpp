@@ -7,6 +7,7 @@
 #include <mutex>
 #include <stdexcept>
 #include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/system/Storage.h"
@@ -49,7 +50,10 @@ struct HttpCall::Transfer {
   const HttpOptions options;
   std::atomic<bool> cancelled = false;
   std::atomic<float> progress = 0;
+  std::atomic<std::size_t> received = 0;
   std::atomic<bool> done = false;
+  std::recursive_mutex telling;  // held while the completion runs; guards `listened`
+  bool listened = true;
   HttpReply reply;  // the network thread's until it is done
   std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> headers{nullptr, &curl_slist_free_all};
 
@@ -58,6 +62,12 @@ struct HttpCall::Transfer {
     reply.error = std::move(error);
     if (failure != HttpReply::Failure::kNone) reply.bytes.clear();
     done = true;
+    const std::lock_guard lock(telling);
+    if (listened && options.completed) options.completed(reply);
+  }
+  void stopListening() {
+    const std::lock_guard lock(telling);
+    listened = false;
   }
 
   static std::size_t receive(const char* bytes, std::size_t, std::size_t count, void* self) {
@@ -65,6 +75,7 @@ struct HttpCall::Transfer {
     std::string& all = transfer.reply.bytes;
     if (count > transfer.options.largest - all.size()) return 0;
     all.append(bytes, count);
+    transfer.received = all.size();
     return count;
   }
   static int proceed(void* self, curl_off_t all, curl_off_t now, curl_off_t, curl_off_t) {
@@ -140,6 +151,7 @@ class HttpCall::Network {
       if (!bytes) return transfer->finish(HttpReply::Failure::kUnreachable, "there is no such file");
       if (bytes->size() > options.largest) return transfer->finish(HttpReply::Failure::kTooLarge);
       transfer->reply.status = 200;
+      transfer->received = bytes->size();
       transfer->reply.bytes = std::move(*bytes);
       return transfer->finish(HttpReply::Failure::kNone);
     }
@@ -201,6 +213,7 @@ HttpCall::HttpCall(std::shared_ptr<Transfer> transfer)
 
 bool HttpCall::done() const { return transfer_->done; }
 float HttpCall::progress() const { return done() ? 1 : transfer_->progress.load(); }
+std::size_t HttpCall::received() const { return transfer_->received; }
 
 const HttpReply& HttpCall::reply() const {
   if (!done()) throw std::logic_error("the answer has not come yet");
@@ -208,8 +221,13 @@ const HttpReply& HttpCall::reply() const {
 }
 
 void HttpCall::cancel() {
-  if (!transfer_ || transfer_->done || transfer_->cancelled.exchange(true)) return;
-  Network::get().wake();
+  if (!transfer_) return;
+  transfer_->stopListening();
+  if (!transfer_->done && !transfer_->cancelled.exchange(true)) Network::get().wake();
+}
+
+void HttpCall::detach() {
+  if (transfer_) std::exchange(transfer_, nullptr)->stopListening();
 }
 
 HttpCall get(std::string url, HttpOptions options) {

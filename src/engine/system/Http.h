@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -34,6 +35,10 @@ struct HttpOptions {
   int patience = 20;                                       // seconds without a byte
   std::string type = "application/x-www-form-urlencoded";  // of what is posted
   bool localFiles = false;  // "file://" addresses too: for the cache of pictures alone
+
+  // For who doesn't wait in a sequence. It is called once, on the network's thread, and must be quick; never
+  // after the call was cancelled, detached or has ended.
+  std::function<void(const HttpReply&)> completed;
 };
 
 // A request that is on its way on the network's own thread. It is cancelled when nobody holds it any more.
@@ -48,7 +53,9 @@ class HttpCall : public Wait {
   bool done() const;
   const HttpReply& reply() const;  // throws std::logic_error before it is done
   float progress() const;          // 0 to 1; stays 0 where the length isn't known
+  std::size_t received() const;    // bytes of the answer so far, unpacked
   void cancel();
+  void detach();  // lets it run to its end with nobody listening; nothing can be asked of it afterwards
 
   HttpReply await_resume() const { return reply(); }
 
