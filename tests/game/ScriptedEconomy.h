@@ -1,7 +1,6 @@
 #pragma once
 
 #include "LoopbackServer.h"
-#include "engine/drawing/Texture.h"
 #include "game/ServedGame.h"
 
 // The game before a service whose answers a test writes, and a web server with pictures.
@@ -37,19 +36,6 @@ class ScriptedEconomy : public ServedGame {
         throw carrom::server::Refusal(text);
       };
     });
-  }
-  // The newest one, or an empty text when none has come since the last call.
-  std::string takeDialog() {
-    auto& queue = dialogs().currentDialogQueue;
-    if (queue.empty()) return "";
-    const std::string text =
-        std::string(carrom::trim(queue.back().headingText)) + ": " + queue.back().descriptionText;
-    queue.clear();
-    return text;
-  }
-  int widthOf(const std::string& file) const {  // 0 when there is none
-    const auto bytes = engine::readFile(data.folder.path / file);
-    return bytes ? engine::Texture::fromBytes(*bytes)->width() : 0;
   }
   // A download that leaves nothing behind has ended when this was logged.
   void untilFailed(const std::string& url) {

@@ -8,6 +8,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "engine/drawing/Texture.h"
 #include "game/Game.h"
 #include "game/WholeGame.h"
 #include "server/StandardAnswers.h"
@@ -21,16 +22,23 @@ struct WatchedService {
   carrom::testing::Record<std::string> logins;   // "user@domain password"
   carrom::testing::Record<std::string> asked;    // the `query` of each request
   carrom::server::Services* services = nullptr;  // to be used inside `service.run`
+  const carrom::server::Premises premises;
   carrom::server::GameService service{0, [this](auto& it) { watch(it); }};
 
-  WatchedService() {
+  explicit WatchedService(const std::filesystem::path& folder = {}) : premises{.folder = folder} {
     carrom::setLog([this](const std::string& line) { logged.add(line); });
   }
   ~WatchedService() { carrom::setLog({}); }
 
+  void restartService() {  // on the same port; it remembers only what is in its folder
+    const auto port = service.port();
+    std::destroy_at(&service);
+    std::construct_at(&service, port, [this](auto& it) { watch(it); });
+  }
+
  private:
   void watch(carrom::server::GameService& it) {
-    services = &carrom::server::addStandardAnswers(it);
+    services = &carrom::server::addStandardAnswers(it, {}, premises);
     carrom::setSetting("content_address", services->http.urlOf(""));
     it.admits = [this, admits = it.admits](const carrom::Jid& player, const std::string& password) {
       logins.add(player.BareJid().Str() + " " + password);
@@ -46,7 +54,8 @@ struct WatchedService {
 // for the network, so no deadline passes but by `elapse`, however slow the machine is.
 class ServedGame : protected WatchedService, public WholeGame {
  protected:
-  ServedGame() : WholeGame(service.port()) { untilLoggedIn(); }
+  explicit ServedGame(const std::filesystem::path& serviceFolder = {})
+      : WatchedService(serviceFolder), WholeGame(service.port()) { untilLoggedIn(); }
   ~ServedGame() override {
     settings().clearFbLoginCredentials();
     settings().LedgerDataToUpload = "";
@@ -60,6 +69,19 @@ class ServedGame : protected WatchedService, public WholeGame {
     if (dialogs().currentDialogQueue.empty()) return "";
     const auto& shown = dialogs().currentDialogQueue.front();
     return std::string(carrom::trim(shown.headingText)) + ": " + shown.descriptionText;
+  }
+  // The newest one, or an empty text when none has come since the last call.
+  std::string takeDialog() {
+    auto& queue = dialogs().currentDialogQueue;
+    if (queue.empty()) return "";
+    const std::string text =
+        std::string(carrom::trim(queue.back().headingText)) + ": " + queue.back().descriptionText;
+    queue.clear();
+    return text;
+  }
+  int widthOf(const std::string& file) const {  // 0 when there is none
+    const auto bytes = engine::readFile(data.folder.path / file);
+    return bytes ? engine::Texture::fromBytes(*bytes)->width() : 0;
   }
 
   template <class Condition>

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include <thread>
-#include <variant>
 
 #include "TemporaryFolder.h"
 #include "engine/system/Http.h"
@@ -12,6 +11,9 @@
 #include "support/Guest.h"
 
 namespace carrom::testing {
+
+// In seconds since 1970. A Time Attack for free starts then, and no midnight is close behind.
+inline constexpr std::int64_t kNoon = 1'800'100'800;
 
 // The answer to one request, as the game's own tasks read it.
 template <class T>
@@ -102,9 +104,6 @@ class Customer {
 // A service with a folder, whose clock is set and which can be started anew.
 class KeptService : public ::testing::Test {
  protected:
-  // A Time Attack for free starts then, far from any midnight.
-  static constexpr std::int64_t kNoon = 1'800'100'800;
-
   TemporaryFolder folder;
   server::Services* services = nullptr;
   std::optional<server::GameService> service;
