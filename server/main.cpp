@@ -26,6 +26,7 @@ constexpr const char* kHelp =
   --tied          stops once the program that has started it has ended, and nobody plays any more
   --no-opponents  lets a person alone wait
   --speed N       hurries its opponents and the start of a match, for games that run N times as fast
+  --clock TIME    starts its clock at so many seconds since 1970, for the events and the wheel of that time
 )";
 
 struct Options {
@@ -33,6 +34,7 @@ struct Options {
   std::filesystem::path data;
   bool anyPort = false, tied = false, opponents = true;
   int speed = 1;
+  std::optional<std::int64_t> clock;
 };
 
 Options readOptions(std::vector<std::string> words) {
@@ -51,6 +53,10 @@ Options readOptions(std::vector<std::string> words) {
       options.data = words[++i];
     else if (word == "--speed" && hasValue)
       options.speed = toInt(words[++i]);
+    else if (word == "--clock" && hasValue && std::in_range<std::uint32_t>(toLong(words[i + 1], -1)))
+      options.clock = toLong(words[++i]);
+    else if (word.starts_with("--"))
+      throw std::invalid_argument(kHelp);
     else
       port = word;
   }
@@ -118,6 +124,7 @@ void serve(const Options& options) {
     premises.game = {(programDirectory() / "carrom").string(), "--speed", std::to_string(options.speed)};
   std::string pages;
   const auto service = listenAsAsked(options, [&](GameService& opened) {
+    if (options.clock) opened.clock.set(*options.clock * 1000);
     pages = addStandardAnswers(opened, times, premises).http.urlOf("");
   });
   engine::replaceFile(pagesFile, pages);

@@ -55,7 +55,9 @@ struct WatchedService {
 class ServedGame : protected WatchedService, public WholeGame {
  protected:
   explicit ServedGame(const std::filesystem::path& serviceFolder = {})
-      : WatchedService(serviceFolder), WholeGame(service.port()) { untilLoggedIn(); }
+      : WatchedService(serviceFolder), WholeGame(service.port()) {
+    untilLoggedIn();
+  }
   ~ServedGame() override {
     settings().clearFbLoginCredentials();
     settings().LedgerDataToUpload = "";

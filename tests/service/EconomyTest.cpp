@@ -17,7 +17,9 @@ class Economy : public KeptService {
     CarromJabber& jabber = who.jabber;
     return who
         .ask(jabber.OnPaymentReceiptSuccess, jabber.OnPaymentReceiptError,
-             [&] { jabber.SendPaymentReceiptToServer("device", "android", "pack", toBase64(receipt), "v3", ""); })
+             [&] {
+               jabber.SendPaymentReceiptToServer("device", "android", "pack", toBase64(receipt), "v3", "");
+             })
         .refusal;
   }
   static std::string claim(Customer& who, int index) {
@@ -30,17 +32,20 @@ class Economy : public KeptService {
   }
   static std::string claimSpin(Customer& who) {
     CarromJabber& jabber = who.jabber;
-    return who.ask(jabber.OnGetClaimBonusSuccess, jabber.OnGetClaimBonusError, [&] { jabber.getClaimReward(""); })
+    return who
+        .ask(jabber.OnGetClaimBonusSuccess, jabber.OnGetClaimBonusError, [&] { jabber.getClaimReward(""); })
         .refusal;
   }
   static std::string redeem(Customer& who, const std::string& code) {
     CarromJabber& jabber = who.jabber;
-    return who.ask(jabber.OneRedeemCodeSuccess, jabber.OnRedeemCodeError, [&] { jabber.RedeemCode(code); }).refusal;
+    return who.ask(jabber.OneRedeemCodeSuccess, jabber.OnRedeemCodeError, [&] { jabber.RedeemCode(code); })
+        .refusal;
   }
   static std::string claimReward(Customer& who, const std::string& invited) {
     CarromJabber& jabber = who.jabber;
     return who
-        .ask(jabber.OnClaimRewardSuccess, jabber.OnClaimRewardError, [&] { jabber.ClaimReferalReward(invited); })
+        .ask(jabber.OnClaimRewardSuccess, jabber.OnClaimRewardError,
+             [&] { jabber.ClaimReferalReward(invited); })
         .refusal;
   }
   // The second one leaves a match that has begun.
@@ -51,7 +56,8 @@ class Economy : public KeptService {
       ASSERT_TRUE(player->guest.hears("joined '" + table + "'"));
     }
     const auto begun = [&](const auto& told) {
-      return std::ranges::count_if(told, [](const auto& line) { return line.starts_with("turn 1 "); }) >= tables_;
+      return std::ranges::count_if(told, [](const auto& line) { return line.starts_with("turn 1 "); }) >=
+             tables_;
     };
     ASSERT_TRUE(begun(loser.guest.told.waitFor(begun)));
     loser.jabber.LeaveCarromTable(table);
@@ -70,13 +76,15 @@ TEST_F(Economy, EachPackHasItsOwnPictureAndCreditsWhatItsNameSays) {
   std::string banner;
   ann.jabber.OnGetInAppProductList.add([&](auto&, auto&, const std::string& url) { banner = url; });
   const InAppStruct shop =
-      ann.ask(ann.jabber.OnGetInAppProductList, never, [&] { ann.jabber.getInAppProductList("android"); })->value();
+      ann.ask(ann.jabber.OnGetInAppProductList, never, [&] { ann.jabber.getInAppProductList("android"); })
+          ->value();
   EXPECT_TRUE(isPicture(banner));
   EXPECT_THAT(shop.BuyPackageList, IsEmpty());
 
   std::int64_t chips = 10000, diamonds = 50;
   std::set<std::string> pictures;
-  for (const auto& [packs, balance] : {std::pair(shop.BuyChipsList, &chips), {shop.BuyDiamondsList, &diamonds}})
+  for (const auto& [packs, balance] :
+       {std::pair(shop.BuyChipsList, &chips), {shop.BuyDiamondsList, &diamonds}})
     for (const auto& pack : packs) {
       const auto words = split(replaceAll(pack->productName_, ",", ""), ' ');
       *balance += toLong(words.at(0));
@@ -116,7 +124,8 @@ TEST_F(Economy, AnAchievementIsToldOnceAndOutlastsItsStreak) {
     std::erase_if(news, [](const std::string& one) { return one.starts_with("Balance"); });
     return news;
   };
-  for (const AchievementData& one : ann.achievements()) EXPECT_TRUE(isPicture(one.achievementImageUrl)) << one.name;
+  for (const AchievementData& one : ann.achievements())
+    EXPECT_TRUE(isPicture(one.achievementImageUrl)) << one.name;
 
   win(ann, bob);
   EXPECT_THAT(told(ann), ElementsAre("Play an online match", "Win an online match"));
@@ -200,7 +209,8 @@ TEST_F(Economy, AnInviteCodeRewardsBothOnce) {
 TEST_F(Economy, ANumberIsVerifiedByItsOwnCodeWithinAMinute) {
   Customer ann = come("ann"), bob = come("bob");
   const std::string number = "9876543210";
-  for (const char* unsound : {"987654321", "98765432100", "98765x3210"}) EXPECT_NE(ann.askCode(unsound).refusal, "");
+  for (const char* unsound : {"987654321", "98765432100", "98765x3210"})
+    EXPECT_NE(ann.askCode(unsound).refusal, "");
 
   std::string code = *ann.askCode(number);
   EXPECT_EQ(ann.verify("0" + code, number), "Wrong code");
@@ -224,12 +234,14 @@ TEST_F(Economy, ANumberIsVerifiedByItsOwnCodeWithinAMinute) {
 TEST_F(Economy, TheComputersPlayersStandInTheGlobalLeaderboardOnly) {
   Customer ann = come("ann");
   Record<std::string> told;
-  ann.jabber.OnGetLeaderBoardSuccess.add([&](const auto& friends, const auto& everybody, const std::string& ownRank) {
-    std::string text = ownRank + " of";
-    for (const auto& row : everybody) text += " " + row->Rank() + row->Name();
-    for (const auto& row : friends) text += ", " + row->Rank() + row->Name();
-    told.add(text);
-  });
+  ann.jabber.OnGetLeaderBoardSuccess.add(
+      [&](const auto& friends, const auto& everybody, const std::string& ownRank) {
+        std::string text = ownRank + " of";
+        for (const auto& row : everybody) text += " " + row->Rank() + row->Name();
+        for (const auto& row : friends) text += ", " + row->Rank() + row->Name();
+        told.add(text);
+      });
   ann.jabber.getLeaderBoard();
-  EXPECT_THAT(told.wait(1), ElementsAre("7 of 1Kiran 2Noor 3Robin 4Jyoti 5Amal 6Sasha 7ann 8Indra 9Charlie, 1ann"));
+  EXPECT_THAT(told.wait(1),
+              ElementsAre("7 of 1Kiran 2Noor 3Robin 4Jyoti 5Amal 6Sasha 7ann 8Indra 9Charlie, 1ann"));
 }

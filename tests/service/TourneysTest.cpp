@@ -20,12 +20,15 @@ class Tourneys : public KeptService {
  protected:
   static std::string enter(Customer& who, const std::string& event) {  // why not
     CarromJabber& jabber = who.jabber;
-    return who.ask(jabber.OnStartCashTourneySuccess, jabber.OnStartCashTourneyError, [&] { jabber.startTourney(event); })
+    return who
+        .ask(jabber.OnStartCashTourneySuccess, jabber.OnStartCashTourneyError,
+             [&] { jabber.startTourney(event); })
         .refusal;
   }
   static Outcome<CTWinnerData> finish(Customer& who, const std::string& event, const std::string& score) {
     CarromJabber& jabber = who.jabber;
-    return who.ask(jabber.OnCTWinnerSuccess, jabber.OnCTWinnerError, [&] { jabber.SentCTWinnerPacket(score, event); });
+    return who.ask(jabber.OnCTWinnerSuccess, jabber.OnCTWinnerError,
+                   [&] { jabber.SentCTWinnerPacket(score, event); });
   }
   static CTWinnerData play(Customer& who, const std::string& event, const std::string& score) {
     EXPECT_EQ(enter(who, event), "");
@@ -55,17 +58,19 @@ void expectPlayable(Tourney event) {
     const glm::vec3 at = piece.Location;
     EXPECT_LT(std::max(std::abs(at.x), at.z), kPocketAt - kPocketRadius - kPieceRadius);
     EXPECT_GT(at.z, -kBaseline + kStrikerRadius + kPieceRadius);
-    EXPECT_EQ(std::ranges::count_if(pieces, [&](const UnitCarromen& other) {
-                return std::hypot(at.x - other.Location.x, at.z - other.Location.z) <= 2 * kPieceRadius;
-              }), 1);
+    EXPECT_EQ(std::ranges::count_if(pieces,
+                                    [&](const UnitCarromen& other) {
+                                      return std::hypot(at.x - other.Location.x, at.z - other.Location.z) <=
+                                             2 * kPieceRadius;
+                                    }),
+              1);
   }
   if (event.modeType == CashTourneyCampaignGameType::TIMER_MODE) {
     EXPECT_THAT(event.timeAllocated, ::testing::AllOf(::testing::Ge(90), ::testing::Le(120)));
   }
   event.SetPrizeData(event.PrizeData);
   int pool = 0, rank = 0;
-  for (const Prize& band : event.PrizeDetail)
-  {
+  for (const Prize& band : event.PrizeDetail) {
     EXPECT_EQ(band.startRank, rank + 1);
     for (; rank < band.endRank; ++rank) pool += band.cashPrize;
   }
@@ -86,7 +91,9 @@ TEST_F(Tourneys, AtAnyHourEachKindRunsForFreeAndForTokens) {
       expectPlayable(*event);
       layouts.insert(event->carromen_Data);
       EXPECT_NEAR(static_cast<double>(event->endTime - event->startTime), kLength * 1000, 500);
-      const std::string price = event->TokenCost > 0 ? " for tokens" : fill(" {0} of {1}", {show(event->freeChance), show(event->totalChance)});
+      const std::string price =
+          event->TokenCost > 0 ? " for tokens"
+                               : fill(" {0} of {1}", {show(event->freeChance), show(event->totalChance)});
       offered.insert(event->endTime < TimeParser::getCurrentTime() ? "ended"
                      : event->startTime > asked + 60'000           ? "to come"
                                                                    : event->TourneyName + price);
@@ -102,9 +109,12 @@ TEST_F(Tourneys, AnEntryIsChargedAndARefusalIsNot) {
   EXPECT_EQ(enter(ann, kPaidAttack), "Please verify your mobile number first.");
   ann.verify("9876543210");
   const std::pair<const char*, const char*> closed[] = {
-      {"pot_fast:8000449", "This event hasn't started yet."}, {"time_attack:8000443", "This event has ended."},
-      {"pot_fast:8000448", "There is no such event."},        {"time_attack:08000448", "There is no such event."},
-      {"time_attack:-4", "There is no such event."},          {"time_attack:9223372036854775804", "There is no such event."},
+      {"pot_fast:8000449", "This event hasn't started yet."},
+      {"time_attack:8000443", "This event has ended."},
+      {"pot_fast:8000448", "There is no such event."},
+      {"time_attack:08000448", "There is no such event."},
+      {"time_attack:-4", "There is no such event."},
+      {"time_attack:9223372036854775804", "There is no such event."},
       {"", "There is no such event."}};
   for (const auto& [event, refusal] : closed) EXPECT_EQ(enter(ann, event), refusal) << event;
   for (int i = 0; i < 3; ++i) EXPECT_EQ(enter(ann, kFreeAttack), "");
@@ -116,7 +126,9 @@ TEST_F(Tourneys, AnEntryIsChargedAndARefusalIsNot) {
   const std::string charge = "-5 Time Attack #8000447";
   EXPECT_THAT(ann.tokenHistory(), ElementsAre(charge, charge, charge, charge, "+20 Welcome gift"));
   for (const auto& event : ann.overview().DailyTourneys) {
-    EXPECT_EQ(event->playedChance, event->TourneyId == kFreeAttack ? 3 : event->TourneyId == kPaidAttack ? 4 : 0);
+    EXPECT_EQ(event->playedChance, event->TourneyId == kFreeAttack   ? 3
+                                   : event->TourneyId == kPaidAttack ? 4
+                                                                     : 0);
     EXPECT_EQ(event->isParticipating, event->playedChance > 0);
   }
 }
@@ -174,7 +186,8 @@ TEST_F(Tourneys, AResultBelongsToTheLastEntryAndCountsOnce) {
   ann.verify("9000000001");
   EXPECT_EQ(finish(ann, kFreeAttack, "100").refusal, "You haven't entered this event. | " + kFreeAttack);
   for (const std::string& event : {kFreeAttack, kFreeAttack, kFreePotFast}) ASSERT_EQ(enter(ann, event), "");
-  for (const char* unsound : {"", "-10", "1e30", "nan", "12.5"}) EXPECT_NE(finish(ann, kFreeAttack, unsound).refusal, "") << unsound;
+  for (const char* unsound : {"", "-10", "1e30", "nan", "12.5"})
+    EXPECT_NE(finish(ann, kFreeAttack, unsound).refusal, "") << unsound;
   EXPECT_NE(finish(ann, kFreePotFast, "0.00").refusal, "");
   EXPECT_EQ(finish(ann, kFreeAttack, "100")->MyScore, 100);
   EXPECT_EQ(finish(ann, kFreeAttack, "900")->MyScore, 100);  // nor does it go to the play that was given up
@@ -215,8 +228,10 @@ TEST_F(Tourneys, ResultsAreTakenForThreeMoreMinutesAndThenItPaysOnce) {
     restartAt(time);
     Customer ann = come("ann"), bob = come("bob");
     EXPECT_NE(finish(bob, kFreeAttack, "3000").refusal, "");
-    const auto wallet = ann.ask(ann.jabber.OnGetMoneyTransactionSuccess, ann.jabber.OnGetMoneyTransactionError,
-                                [&] { ann.jabber.getMoneyTransactionInfo(); })->MyTransaction;
+    const auto wallet =
+        ann.ask(ann.jabber.OnGetMoneyTransactionSuccess, ann.jabber.OnGetMoneyTransactionError,
+                [&] { ann.jabber.getMoneyTransactionInfo(); })
+            ->MyTransaction;
     ASSERT_EQ(wallet.size(), 1u);
     EXPECT_EQ(wallet[0]->money + " " + wallet[0]->mode + ": " + wallet[0]->statusMessage,
               "100 time_attack: Rank 1 of 9 in Time Attack #8000448. This is play money.");

@@ -33,11 +33,13 @@ class Customer {
   CarromJabber& jabber = guest.jabber;
 
   Customer(std::uint16_t port, const std::string& name) : guest(port, name) {
-    jabber.OnPlayerUpdateMoneyReceived.add([this](const std::string& chips, const std::string& gems, const std::string& message, auto&...) {
-      pushed.add(message + " " + chips + " " + gems);
-    });
+    jabber.OnPlayerUpdateMoneyReceived.add(
+        [this](const std::string& chips, const std::string& gems, const std::string& message, auto&...) {
+          pushed.add(message + " " + chips + " " + gems);
+        });
     jabber.OnNewAchievement.add([this](const AchievementData& reached) { pushed.add(reached.name); });
-    jabber.IncomingNewNotification.add([this](const Notification& notice) { notices_.add(notice.notification); });
+    jabber.IncomingNewNotification.add(
+        [this](const Notification& notice) { notices_.add(notice.notification); });
     if (!guest.logIn()) throw std::runtime_error(name + " isn't let in");
     news();
   }
@@ -65,7 +67,8 @@ class Customer {
                 [&] { jabber.GetCarromAchievements(); });
   }
   CashTourneyStruct overview() {
-    return *ask(jabber.OnGetCashTourneySuccess, jabber.OnGetCashTourneyError, [&] { jabber.getTourneyInfo(); });
+    return *ask(jabber.OnGetCashTourneySuccess, jabber.OnGetCashTourneyError,
+                [&] { jabber.getTourneyInfo(); });
   }
   std::vector<std::string> tokenHistory() {
     const auto history = ask(jabber.OnGetTokenTransactionSuccess, jabber.OnGetTokenTransactionError,
@@ -77,7 +80,8 @@ class Customer {
 
   Outcome<std::string> askCode(const std::string& number) {
     const std::size_t before = notices_.wait(0).size();
-    const auto sent = ask(jabber.OnAskOtpSuccess, jabber.OnAskOtpError, [&] { jabber.askOtp(server(), {number}); });
+    const auto sent =
+        ask(jabber.OnAskOtpSuccess, jabber.OnAskOtpError, [&] { jabber.askOtp(server(), {number}); });
     if (!sent.value) return {{}, sent.refusal};
     const std::string notice = notices_.wait(before + 1).back();
     return {notice.substr(notice.find_first_of("0123456789"), 4), ""};

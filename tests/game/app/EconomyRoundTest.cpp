@@ -20,9 +20,11 @@ class EconomyRound : private TemporaryFolder, public ServedGame {
   EconomyRound() : ServedGame(path) {
     setClock(carrom::testing::kNoon);
     subscriptions += core().OnCTWinnerSuccess.listen([this](const CTWinnerData& result) {
-      told.push_back(fill("rank {0} with {1}", {std::to_string(result.MyRank), writeDecimal(result.MyScore)}));
+      told.push_back(
+          fill("rank {0} with {1}", {std::to_string(result.MyRank), writeDecimal(result.MyScore)}));
     });
-    subscriptions += core().OnStartTourneyError.listen([this](const std::string& why) { told.push_back(why); });
+    subscriptions +=
+        core().OnStartTourneyError.listen([this](const std::string& why) { told.push_back(why); });
     takeDialog();
   }
   ~EconomyRound() override { EXPECT_EQ(crashes(), earlierCrashes); }
@@ -109,7 +111,8 @@ TEST_F(EconomyRound, AllIsPaidOnceAlsoAfterARestartOfTheService) {
   auto &chips = owned[0], &diamonds = owned[1], &tokens = owned[2], &cash = owned[3];
   EXPECT_EQ(wealth(), owned);
 
-  const SpinWheelItem prize = core().spinData.value()._items.at(static_cast<std::size_t>(core().spinData->selectedIndex));
+  const SpinWheelItem prize =
+      core().spinData.value()._items.at(static_cast<std::size_t>(core().spinData->selectedIndex));
   core().getClaimReward("");
   EXPECT_THAT(answer(), HasSubstr("reward of " + std::to_string(prize.val)));
   (prize.type == SpinWheelItem::Type::COINS ? chips : tokens) += prize.val;
