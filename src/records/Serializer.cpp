@@ -380,10 +380,16 @@ class Loading {
 }  // namespace
 
 template <class T>
-void Serializer::Save(const std::filesystem::path& file, const T& record) {
-  Saving saving;
-  saving.save(record);
-  engine::replaceFile(file, saving.graph.write());
+bool Serializer::Save(const std::filesystem::path& file, const T& record) {
+  try {
+    Saving saving;
+    saving.save(record);
+    engine::replaceFile(file, saving.graph.write());
+    return true;
+  } catch (const std::exception& error) {
+    log(file.string() + " couldn't be saved: " + error.what());
+    return false;
+  }
 }
 
 template <class T>
@@ -403,8 +409,8 @@ Handle<T> Serializer::Load(const std::filesystem::path& file) {
   }
 }
 
-template void Serializer::Save(const std::filesystem::path&, const CurrentUser&);
-template void Serializer::Save(const std::filesystem::path&, const SinglePlayerCampaignInfo&);
+template bool Serializer::Save(const std::filesystem::path&, const CurrentUser&);
+template bool Serializer::Save(const std::filesystem::path&, const SinglePlayerCampaignInfo&);
 template Handle<CurrentUser> Serializer::Load(const std::filesystem::path&);
 template Handle<SinglePlayerCampaignInfo> Serializer::Load(const std::filesystem::path&);
 

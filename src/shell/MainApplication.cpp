@@ -86,7 +86,8 @@ void MainApplication::onStart() {
   ensureCore();
   loadSerializedCurrentUser();
   Platform::get().ads->start(setting("ads_key"), DeviceHelper::GetDeviceId());
-  AppSettings::Instance().PowerStrikerPosition = true;
+  if (AppSettings::GetValueOrDefault<int>(AppData::HAS_BEEN_USED, 0) == 0)
+    AppSettings::Instance().PowerStrikerPosition = true;
 }
 
 void MainApplication::ensureCore() {

@@ -23,6 +23,7 @@ XmppReturnStatus XmppClient::Connect(const XmppClientSettings& settings, const s
   engine_->SetSessionHandler(this);
   engine_->SetOutputHandler(this);
   engine_->SetRequestedResource(settings.Resource);
+  engine_->SetUseTls(settings.UseTLS);
   engine_->SetTlsServer(settings.Host);
   engine_->SetLanguage(lang);
   engine_->SetUser(Jid(settings.User, settings.Host, ""));

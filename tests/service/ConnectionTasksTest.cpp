@@ -88,6 +88,7 @@ const Conversation kConversations[] = {
      " set <query xmlns=\"zelvo:iq:payment\"><deviceid>d</deviceid><platform>android</platform>"
      "<token>t</token><inappversion>v3</inappversion><signature>s</signature></query>",
      "<query xmlns='zelvo:iq:payment'/>", "done 'chips1'"},
+    {"a refused receipt", kReceipt, nullptr, nullptr, "failed 'chips1' 'Payment receipt error' ''"},
     {"a device token", kToken,
      " set <query xmlns=\"jabber:iq:devicetoken\"><token/><platform>android_fcm</platform></query>", "",
      "done"},

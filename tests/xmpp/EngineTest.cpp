@@ -229,3 +229,29 @@ TEST(Engine, SurvivesDamagedStreams) {
     ASSERT_EQ(stream.engine.GetState(), STATE_CLOSED) << round << ": " << bytes;
   }
 }
+
+TEST(Engine, HandsTheFirstReplyFromTheAskedAddressToItsHandler) {
+  struct Replies : XmppIqHandler {
+    std::vector<std::string> texts;
+    void IqResponse(XmppIqCookie, const XmlElement& stanza) override { texts.push_back(stanza.BodyText()); }
+  } replies;
+  Stream stream;
+  XmppEngine& engine = stream.engine;
+  EXPECT_EQ(engine.SendRaw(" "), XMPP_RETURN_BADSTATE);
+  EXPECT_EQ(stream.open().engine.SendRaw("<raw/>"), XMPP_RETURN_OK);
+  EXPECT_THAT(stream.written, ElementsAre("<raw/>"));
+
+  XmlElement iq(X::QN_IQ);
+  iq.AddAttr(X::QN_TO, "game.test").AddAttr(X::QN_TYPE, "get");
+  EXPECT_EQ(engine.SendIq(iq, &replies), XMPP_RETURN_BADARGUMENT);
+  XmppIqCookie withdrawn = 0;
+  engine.SendIq(iq.SetAttr(X::QN_ID, "1"), &replies);
+  engine.SendIq(iq.SetAttr(X::QN_ID, "2"), &replies, &withdrawn);
+  EXPECT_EQ(engine.RemoveIqHandler(withdrawn), XMPP_RETURN_OK);
+  EXPECT_EQ(engine.RemoveIqHandler(withdrawn), XMPP_RETURN_BADARGUMENT);
+  engine.HandleInput(
+      "<iq type='result' id='1' from='other.test'>foreign</iq><iq type='set' id='1' from='game.test'>asks</iq>"
+      "<iq type='result' id='2' from='game.test'>withdrawn</iq><iq type='error' id='1' from='game.test'>first</iq>"
+      "<iq type='result' id='1' from='game.test'>second</iq>");
+  EXPECT_THAT(replies.texts, ElementsAre("first"));
+}

@@ -102,3 +102,25 @@ TEST(XmlElement, RefusesWhatIsNoDocument) {
                              deep};
   for (const auto& text : bad) EXPECT_FALSE(XmlElement::ForStr(text)) << text;
 }
+
+TEST(XmlElement, KeepsItsChildrenInOrderWhileTheyAreEdited) {
+  const QName a("", "a"), b("", "b"), c("", "c");
+  XmlElement tree = *XmlElement::ForStr("<r><a>1</a>x<n xmlns='urn:n'/><b/><a/><m xmlns='urn:n'/></r>");
+  const auto walk = [&] {
+    std::string names;
+    for (auto* child = tree.FirstChild(); child; child = child->NextChild())
+      names += child->AsText() ? *child->AsText() : child->AsElement()->Name().LocalPart();
+    return names;
+  };
+  EXPECT_EQ(tree.TextNamed(a) + tree.TextNamed(c), "1");
+  EXPECT_EQ(tree.FirstWithNamespace("urn:n")->NextWithNamespace("urn:n"), tree.LastChild());
+  tree.ClearNamedChildren(tree.FirstElement()->Name());
+  EXPECT_EQ(walk(), "xnbm");
+  tree.InsertChildAfter(nullptr, XmlElement(c));
+  tree.RemoveChildAfter(&tree.FindOrAddNamedChild(b));
+  EXPECT_EQ(walk(), "cxnb");
+  tree.RemoveChildAfter(tree.LastChild());
+  tree.FindOrAddNamedChild(a);
+  EXPECT_EQ(walk(), "cxnba");
+  EXPECT_THROW(tree.RemoveChildAfter(&tree), std::invalid_argument);
+}

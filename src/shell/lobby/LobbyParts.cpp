@@ -40,13 +40,14 @@ void tellOnce(const std::string& preference, const std::string& event) {
   AppSettings::AddOrUpdateValue<int>(preference, 1);
 }
 
-Button& playerCard(Object& parent, const Place& place, UserWidgets& player) {
+Button& playerCard(Object& parent, const Place& place, UserWidgets& player, bool withLevel) {
   Object& card = panel(parent, "Player", place, Picture::kRoundEnds);
   card.get<Entrance>()->duration = 0;
   const float height = card.rect()->size().y, left = height + 4;
   player.PlayerPic = avatar(card, "Picture", at(kLeft, vec2(height - 10), {5, 0}));
-  player.PlayerName = label(card, "Name", filling(left, height * 0.44f, 18, 4), "..", kNameType, kLeft);
+  player.PlayerName = label(card, "Name", filling(left, withLevel ? height * 0.44f : 4, 18, 4), "..", kNameType, kLeft);
   player.PlayerName->marked = false;
+  if (!withLevel) return card.add<Button>();
   player.PlayerLevel = label(card, "Level", at(kBottomLeft, {44, 18}, {left, 7}), "", kSmallType, kLeft);
   player.PlayerProgress = progress(card, "Progress", filling(left + 46, 12.5f, 20, height - 19.5f));
   return card.add<Button>();

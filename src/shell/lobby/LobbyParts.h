@@ -24,7 +24,7 @@ struct UserWidgets {
 
   void updateUserInfo();  // what isn't known reads ".."
 };
-Button& playerCard(Object& parent, const Place& place, UserWidgets& player);
+Button& playerCard(Object& parent, const Place& place, UserWidgets& player, bool withLevel = true);
 
 // Tells the analytics of something only the first time in an installation; the preference remembers it.
 void tellOnce(const std::string& preference, const std::string& event);

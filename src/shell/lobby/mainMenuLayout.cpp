@@ -13,11 +13,23 @@ constexpr float kIndent = 32, kWide = 304;  // of the buttons on the left
 
 vec2 towards(float degrees) { return {std::cos(glm::radians(degrees)), std::sin(glm::radians(degrees))}; }
 
+// In a narrow window the board is smaller, so that it stays clear of the ways to play.
+class ShrinksWithWindow : public Component {
+ protected:
+  void onEnable() override { onLateFrame(); }
+  void onLateFrame() override {
+    constexpr float kNarrow = 4 / 3.f, kUsual = 16 / 9.f, kSmallest = 0.66f;
+    const vec2 window = Engine::get().screen;
+    object().setLocalScale(glm::mix(kSmallest, 1.f, clamp01((window.x / window.y - kNarrow) / (kUsual - kNarrow))));
+  }
+};
+
 // The board lies askew on the right, as one sees it from one's chair, and somebody aims the first shot.
 void addBoard(Object& panel) {
   constexpr float kBoard = 520, kPiece = 21;
   Object& board = group(panel, "Board", at({0.6f, 0.5f}, vec2(kBoard), {232, -28}));
   board.setLocalAngles({0, 0, 17});
+  board.add<ShrinksWithWindow>();
   picture(board, "Shadow", filling(-60), "board_shadow");
   picture(board, "Wood", filling(), "board").colour = rgb(0xd8d2c8);
   const auto lay = [&](int number, float away, float degrees) {
@@ -47,10 +59,9 @@ Object& grows(Button& button, Menu& menu, Handler act, int place) {
 }
 
 void addPlayer(Object& panel, Menu& menu) {
-  on(playerCard(panel, at(kTopLeft, {228, 56}, {kMargin, -10}), menu).clicked, menu,
+  on(playerCard(panel, at(kTopLeft, {200, 56}, {kMargin, -10}), menu, false).clicked, menu,
      &Menu::OnPlayerProfileClicked);
-  menu.PlayerChips = counter(panel, "Chips", at(kTopRight, {120, 36}, {-180, -19}), "chip", "..");
-  menu.PlayerDiamonds = counter(panel, "Diamonds", at(kTopRight, {104, 36}, {-68, -19}), "diamond", "..");
+  menu.PlayerChips = counter(panel, "Chips", at(kTopRight, {120, 36}, {-68, -19}), "chip", "..");
 }
 
 // The ways to play share their room among those that are shown.

@@ -332,9 +332,13 @@ void ScreenSwitcherScript::answerBackKey() {
   if (currentScreen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY && tourney && tourney->closeOverlay()) return;
   if (backTimer_ <= kBackPause) return;
   backTimer_ = 0;
-  if (AlertScreenState_ == AlertScreenState::ALERT)
-    MainApplication::mApp->playOffline();
-  else if (DialogManagerUI::isDialogShown)
+  if (AlertScreenState_ == AlertScreenState::ALERT) {
+    // Only the alert's own button gives up a match that the connection may still bring back.
+    const bool match = currentScreen == GAMEPLAY_SCREEN || (currentScreen == MATCH_MAKING_SCREEN && IsOppFound_);
+    if (!match) MainApplication::mApp->playOffline();
+    return;
+  }
+  if (DialogManagerUI::isDialogShown)
     getDialogManagerScript->onBackPressed();
   else if (const auto hud = GamePLayUIGoverner::m_GamePLayUIGoverner; !hud || !hud->closeOverlay())
     goBack();
@@ -380,7 +384,7 @@ void ScreenSwitcherScript::onBackPressedGamePlayScreen() {
   if (DialogManagerUI::isDialogShown) return;
   if (hud && hud->ProfileScreen && hud->ProfileScreen->active())
     hud->OnCrossprofileClicked();
-  else if (currentScreen != GAMEPLAY_SCREEN)  // without an opponent there is nothing to lose
+  else if (currentScreen != GAMEPLAY_SCREEN && currentScreen != SEARCH_OPPONENT_MODE_SCREEN)  // no table to lose
     start(getDialogManagerScript->Delay());
   else
     answerQuitDialog();

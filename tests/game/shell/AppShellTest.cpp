@@ -5,6 +5,7 @@
 #include "service/CarromJabber.h"
 #include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
+#include "records/AppData.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -73,6 +74,10 @@ TEST_F(AppShellTest, NobodyHasToWaitForTheService) {
       frames(1);
       ASSERT_EQ(overlay(), "Connecting");
       wayOut();
+      if (there == GAMEPLAY_SCREEN && &wayOut == ways) {
+        EXPECT_EQ(screen(), there) << "a slip on the back key gives no match up";
+        press("PLAY OFFLINE");
+      }
       core().OnJabberStateChange(XmppState::STATE_START);  // the next try
       EXPECT_EQ(screen(), MAIN_SCREEN);
       EXPECT_EQ(overlay(), "");
@@ -169,6 +174,32 @@ TEST_F(AppShellTest, WhatTheServiceToldOfThePlayerIsThereAfterARestart) {
     EXPECT_EQ(user->gems(), 7);
     EXPECT_EQ(user->Level(), 12);
   }
+}
+
+TEST_F(AppShellTest, TheChosenSideOfThePowerSliderIsThereAfterARestart) {
+  for (const int chosen : {1, 0}) {
+    AppSettings::Instance().PowerStrikerPosition = false;
+    AppSettings::AddOrUpdateValue<int>(AppData::HAS_BEEN_USED, chosen);
+    restart();
+    EXPECT_EQ(AppSettings::Instance().PowerStrikerPosition(), !chosen);
+  }
+}
+
+TEST_F(AppShellTest, NewMoneyIsToldAlsoWhenItCannotBeSaved) {
+  logIn();
+  frames(1);
+  const auto file = dataDirectory() / "CurrentUserSerialized";
+  std::filesystem::remove(file);
+  std::filesystem::create_directories(file / "in the way");
+  int told = 0;
+  AppDelegate& match = core().getAppDelegate();
+  const Subscription counting = match.OnUpdateMoneyReceived.listen([&] { ++told; });
+  core().CurrentUser->Money = -5;
+  match.OnPlayerUpdateMoneyReceived("9223372036854775807", "7", "Chips", "1", "0", "0", {}, {}, {}, "");
+  EXPECT_EQ(told, 1);
+  ASSERT_EQ(dialog(), Dialog::DEFAULT_DIALOG);
+  EXPECT_NE(dialogs().currentDialogQueue.front().descriptionText.find("of 9223372036854775807 chips"), std::string::npos);
+  std::filesystem::remove_all(file);
 }
 
 TEST_F(AppShellTest, ADamagedRecordGivesANewGuestAndIsPutAside) {

@@ -115,9 +115,10 @@ TEST_F(LobbyTest, BothLobbiesFollowThePlayersMoney) {
   EXPECT_NE(menu().PlayerChips->text, "24.5k") << "it counts up";
   pass(1);
   EXPECT_EQ(menu().PlayerChips->text, "24.5k");
-  EXPECT_EQ(menu().PlayerLevel->text, "Lv. 12");
-  EXPECT_FLOAT_EQ(menu().PlayerProgress->fill(), 0.45f);
+  EXPECT_FALSE(menu().PlayerLevel || menu().PlayerDiamonds);
   press("PlayOnline");
+  EXPECT_EQ(online().PlayerLevel->text, "Lv. 12");
+  EXPECT_FLOAT_EQ(online().PlayerProgress->fill(), 0.45f);
   EXPECT_EQ(online().PlayerChips->text, "24.5k");
   pass(1.3f);
   pushMoney(900, {"200"}, "200");

@@ -218,6 +218,9 @@ TEST_F(NavigatorTest, AfterTwentySecondsOfSearchingOneMayPlayMeanwhile) {
   pass(0.2f);
   EXPECT_EQ(screen(), SEARCH_OPPONENT_MODE_SCREEN);
   EXPECT_TRUE(hasBoard());
+  back();
+  EXPECT_EQ(dialog(), Dialog::QUIT_DIALOG) << "the search isn't given up without a question";
+  EXPECT_EQ(screen(), SEARCH_OPPONENT_MODE_SCREEN);
 }
 
 TEST_F(NavigatorTest, TheBackKeyIsForADialogFirstAndASecondQuickPressDoesNotCount) {

@@ -1,6 +1,8 @@
 #include "game/Lobby.h"
 #include "records/AppData.h"
 #include "shell/lobby/SettingScreenParent.h"
+#include "scene/GameManager.h"
+#include "shell/lobby/SettingScript.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -95,4 +97,29 @@ TEST_F(SettingsScreenTest, LoggingOutForgetsTheSocialAccount) {
   press("Logout");
   EXPECT_EQ(screen(), MAIN_SCREEN);
   EXPECT_EQ(settings.FacebookAccountId() + settings.FacebookAccessToken(), "");
+}
+
+TEST_F(SettingsScreenTest, TheOlderMenuKeepsItsChoicesAndOpensTheRules) {
+  Object& object = Object::create("older menu");
+  SettingScript& menu = object.add<SettingScript>();
+  menu.cameraFont = Object::create("flat", object);
+  menu.cameraSprite = Object::create("deep", object);
+  for (const bool deep : {true, false}) {
+    menu.OnCameraClicked();
+    EXPECT_EQ(AppSettings::GetValueOrDefault<int>("camera", 7), deep);
+    EXPECT_TRUE(menu.cameraSprite->active() == deep && menu.cameraFont->active() != deep);
+  }
+  menu.OnSoundBtnClicked();
+  EXPECT_FALSE(settings.IsGameSoundEnabled);
+  menu.OnRulesClicked();
+  menu.OnSoundBtnClicked();
+  EXPECT_FALSE(settings.IsGameSoundEnabled) << "not behind a dialog";
+
+  GameManager::isFreestyle = false;
+  dialogs().activateInGameRules();
+  frames(2);
+  EXPECT_EQ(text("Heading"), "Black & White");
+  dialogs().activateDescriptionText("Other words");
+  frames(2);
+  EXPECT_EQ(text("DescriptionText"), "Other words");
 }
