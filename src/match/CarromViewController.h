@@ -29,6 +29,12 @@ class CarromViewController : public Component {
   bool handleReceivedMessage(const Jid& fromJid, const std::string& message);
   void playerInformation(const std::string& player);  // asks for the profile of a player at this table
 
+  // No item is taken before so many seconds have passed, in the place of the wait that runs.
+  void setNextTime(float duration) {
+    m_nextItemProcessTime = TimeParser::getCurrentTime() + static_cast<std::int64_t>(duration * 1000);
+  }
+  std::int64_t getNextTime() const { return m_nextItemProcessTime; }
+
  protected:
   void onEnable() override;
   void onStart() override;

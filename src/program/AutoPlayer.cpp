@@ -10,6 +10,7 @@
 #include "board/Pieces.h"
 #include "board/resetCarrommenPosition.h"
 #include "match/CarromGame.h"
+#include "match/CarromViewController.h"
 #include "program/SimplePlayer.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
@@ -27,6 +28,18 @@ constexpr float kMoment = 1.5f;  // seconds that a player takes to make up their
 
 bool atTable() { return CarromGame::getInstance() != nullptr; }
 bool showsResult() { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; }
+
+// Who was called to a table has somebody waiting there, who sees a shot only after it has come to rest here. So
+// own shots run fast, and the other's aren't watched to their end.
+void spareTheOtherPlayer(const GameManager& director) {
+  constexpr float kHaste = 3;
+  constexpr int kGlance = 1;  // second
+  setTimeScale(director.m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT ? kHaste : 1);
+  const auto table = CarromViewController::getInstance();
+  if (table && director.carromBoardScript->isCarromPositionReceived &&
+      table->getNextTime() > TimeParser::getCurrentTime() + kGlance * 1000)
+    table->setNextTime(kGlance);
+}
 
 }  // namespace
 
@@ -68,6 +81,7 @@ void AutoPlayer::onStart() {
 void AutoPlayer::onFrame() {
   if (!atTable() || navigator().currentScreen != screenItendifier::GAMEPLAY_SCREEN) return;
   const GameManager& director = *navigator().gameManagerScript;
+  if (!wish_.table.empty()) spareTheOtherPlayer(director);
   const int turn = CarromGame::getInstance()->turnNumber;
   if (!director.isScriptReset() || !director.resetCarrommenScriptRef->isCarrommenSet) return;
   if (director.m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT) return;  // a late one
