@@ -97,7 +97,7 @@ const Board kBoards[] = {
 
 // --- Print
 
-const vec3 kInk = rgb(0x2b1a12), kRed = rgb(0xb3261f), kPale = rgb(0xf3dcae);
+const vec3 kInk = rgb(0x2b1a12), kRed = rgb(0xb3261f), kSepia = rgb(0x8a5a34);
 
 // What is printed at one point. Shapes tell how far the point lies inside them, in the board's units.
 struct Print {
@@ -111,7 +111,6 @@ struct Print {
   }
 };
 
-float disc(vec2 at, vec2 middle, float radius) { return radius - glm::distance(at, middle); }
 float ring(vec2 at, vec2 middle, float radius, float width) {
   return width / 2 - std::abs(glm::distance(at, middle) - radius);
 }
@@ -153,9 +152,9 @@ Print print(vec2 at) {
               kInk);
     for (const float end : {-kBaselineHalf, kBaselineHalf}) {
       const vec2 middle(end, -kBaseline);
-      print.add(disc(at, middle, kEnd), kInk);
-      print.add(disc(at, middle, kEnd - 0.2f), kRed);
-      print.add(ring(at, middle, kEnd * 0.62f, 0.11f), kPale, 0.85f);
+      print.add(ring(at, middle, kEnd - 0.08f, 0.16f), kInk);
+      float half = 0;
+      print.add(star(at - middle, 4, kEnd * 0.68f, 0.36f, 0, half), kRed, 0.75f);
     }
     // The arrow to the pocket, with its curl around the inner end.
     const vec2 tip(-32.6f, -32.6f), tail(-11.2f, -11.2f), out = glm::normalize(tip);
@@ -172,21 +171,20 @@ Print print(vec2 at) {
                 kInk);
     }
   }
-  // The rose in the middle.
+  // The rose in the middle: thin lines around bare wood, so that nothing there can be taken for a piece.
   const vec2 middle(0);
   if (glm::length(at) < 10) {
+    constexpr float kBare = 2.9f, kLine = 0.11f;
+    const float outside = glm::length(at) - kBare;
     float side = 0;
     print.add(ring(at, middle, 9, 0.34f), kInk);
     print.add(ring(at, middle, 8.45f, 0.13f), kRed);
-    const float small = star(at, 8, 5.6f, 2.9f, glm::pi<float>() / 8, side);
-    print.add(small, kInk);
-    print.add(small - 0.13f, side > 0 ? kPale : rgb(0xd9a05c));
-    const float large = star(at, 8, 8.2f, 2.6f, 0, side);
-    print.add(large, kInk);
-    print.add(large - 0.13f, side > 0 ? kRed : kPale);
-    print.add(disc(at, middle, 2.1f), kInk);
-    print.add(disc(at, middle, 1.9f), kPale);
-    print.add(disc(at, middle, 1.67f), kRed);
+    const float large = star(at, 8, 8.2f, 3.4f, 0, side);
+    print.add(std::min(large, outside), kSepia, side > 0 ? 0.2f : 0.05f);
+    print.add(kLine / 2 - std::abs(large), kSepia, 0.85f);
+    const float small = star(at, 8, 6.2f, 3.4f, glm::pi<float>() / 8, side);
+    print.add(std::min(kLine / 2 - std::abs(small), -large), kSepia, 0.6f);
+    print.add(ring(at, middle, kBare, kLine), kSepia, 0.85f);
   }
   return print;
 }

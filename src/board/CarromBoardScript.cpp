@@ -319,6 +319,7 @@ void CarromBoardScript::setOpponentShot(const std::string& carromenPositionsRece
   isCarromPositionReceived = wasShot_ = true;
   setTargetFrameRate(kReplayFrameRate);
   replayStep_ = 0;
+  replayTouches_ = touchesOf(gotiDataReceived_);
   carromenState = carromenStateReceived;
   letFormationTurn(false);
   handScriptRef->showRays(false);
@@ -345,6 +346,13 @@ void CarromBoardScript::setCarormPosition() {
     updateScoreOpponent(body);
     if (isPiece(body)) object.setActive(false);
   });
+  for (const ReplayTouch& touch : replayTouches_)
+    if (touch.step == replayStep_)
+      forEachBody([&](const Body& body) { return idOf(body) == touch.piece; },
+                  [&](const Body& body) {
+                    body.object().get<restrictYDirection>()->playReplayedTouch(
+                        touch.other == ReplayTouch::kFrame, touch.speed);
+                  });
   if (++replayStep_ >= longest) endReplay();
 }
 

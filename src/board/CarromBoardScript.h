@@ -3,6 +3,7 @@
 #include <map>
 
 #include "board/GotiData.h"
+#include "board/ReplayTouches.h"
 #include "board/StrikerBehaviorNew.h"
 #include "engine/physics/Physics.h"
 #include "records/TableRecords.h"
@@ -122,6 +123,7 @@ class CarromBoardScript : public Component {
   GotiData samples_;           // of the running shot
   GotiData gotiDataReceived_;  // of the opponent's, or of the table
   std::size_t replayStep_ = 0;
+  std::vector<ReplayTouch> replayTouches_;
   int countFrames_ = 0;  // physics steps of the running shot
   float shotTimer_ = 0;
   float stillTime_ = 0;

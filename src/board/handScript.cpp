@@ -439,7 +439,7 @@ void handScript::GenerateRayForBoundary(const Hit& hit) {
   const Hit wall =
       castRay(strikerRayEndPoint_, glm::normalize(reflectVec), glm::length(reflectVec) / 2, kSeenByLines);
   const bool stopped = wall.tag == tags::kBoundary || wall.tag == tags::kSurface;
-  drawPath(strikerRayEndPoint_, stopped ? wall.point : hit.point + reflectVec / 2.f);
+  drawPath(strikerRayEndPoint_, stopped ? wall.point : strikerRayEndPoint_ + reflectVec / 2.f);
 }
 
 void handScript::drawPath(vec3 from, vec3 to) {

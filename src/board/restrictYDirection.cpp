@@ -35,6 +35,11 @@ std::string soundOf(bool striker, bool frame) {
   return striker ? SoundManager::StrikerHittingCarromen : SoundManager::getRandomCarrommenColl();
 }
 
+float volumeAt(float speed) {
+  constexpr float kLoud = 80;  // units a second
+  return std::clamp(speed / kLoud, 0.05f, 1.f);
+}
+
 }  // namespace
 
 void restrictYDirection::ReInitializeScore() {
@@ -141,10 +146,12 @@ void restrictYDirection::play(const std::string& sound, float volume) const {
   SoundManager::Play(sound, object().position(), volume);
 }
 
-// Louder with speed.
 void restrictYDirection::play(const std::string& sound, const Contact& contact) const {
-  constexpr float kLoud = 80;  // units a second
-  play(sound, std::clamp(glm::distance(contact.velocity, body_->velocity) / kLoud, 0.05f, 1.f));
+  play(sound, volumeAt(glm::distance(contact.velocity, body_->velocity)));
+}
+
+void restrictYDirection::playReplayedTouch(bool frame, float speed) const {
+  play(soundOf(isStriker() && frame, frame), volumeAt(speed));
 }
 
 void restrictYDirection::onContactBegin(const Contact& contact) {
@@ -185,18 +192,8 @@ void restrictYDirection::steerFromPiece(const Contact& contact) {
 void restrictYDirection::steerFromFrame() {
   if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
     CashTourneyPointCalculator::CollideWithBoundary();
-  play(SoundManager::getRandomBounce());
   if (!body_->kinematic()) body_->velocity = towards(directionOf(handScript::reflectVec)) * body_->speed();
   board().carrommenStrike = board().boundaryStrike = false;
-}
-
-// While the opponent's shot is replayed, all pieces are triggers.
-void restrictYDirection::onTriggerExit(Collider& collider) {
-  const std::string& other = collider.object().tag;
-  const bool frame = other == tags::kBoundary;
-  if (board().isCarromPositionReceived &&
-      (frame || (isPiece(other) && collider.object().get<CapsuleCollider>())))
-    play(soundOf(isStriker() && frame, frame));
 }
 
 }  // namespace carrom

@@ -29,6 +29,9 @@ class restrictYDirection : public Component {
   void setCarrommenFall();
   void takeOutOfHole() { isHoleDetected_ = false; }
 
+  // In the opponent's shot it has met the frame or a piece; no physics tells of that.
+  void playReplayedTouch(bool frame, float speed) const;
+
   Event<> OnCarromenPotted;
   void FireOnCarromenPotted() { OnCarromenPotted(); }
 
@@ -38,7 +41,6 @@ class restrictYDirection : public Component {
   void onFrame() override;
   void onContactBegin(const Contact& contact) override;
   void onContactEnd(const Contact& contact) override;
-  void onTriggerExit(Collider& collider) override;
 
  private:
   CarromBoardScript& board() const;

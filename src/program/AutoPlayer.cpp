@@ -29,8 +29,8 @@ constexpr float kMoment = 1.5f;  // seconds that a player takes to make up their
 bool atTable() { return CarromGame::getInstance() != nullptr; }
 bool showsResult() { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; }
 
-// Who was called to a table has somebody waiting there, who sees a shot only after it has come to rest here. So
-// own shots run fast, and the other's aren't watched to their end.
+// Who was called to a table has somebody waiting there, who sees a shot only after it has come to rest here.
+// So own shots run fast, and the other's aren't watched to their end.
 void spareTheOtherPlayer(const GameManager& director) {
   constexpr float kHaste = 3;
   constexpr int kGlance = 1;  // second

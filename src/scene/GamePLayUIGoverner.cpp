@@ -10,6 +10,7 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Picture.h"
 #include "match/CarromGame.h"
+#include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "scene/GameManager.h"
 #include "scene/ListOfCommonIngameEle.h"
@@ -43,11 +44,15 @@ float byShapeOfWindow(float narrow, float middling, float wide) {
 
 }  // namespace
 
-void GamePLayUIGoverner::OnSliderPressed() { gameManagerScript->carromBoardScript->isSlider = true; }
+void GamePLayUIGoverner::OnSliderPressed() {
+  gameManagerScript->carromBoardScript->isSlider = true;
+  pullCalledOff_ = false;
+}
 
 Object& GamePLayUIGoverner::powerIndicator() const { return *ReturnSlider().child(3)->child(0)->child(0); }
 
 void GamePLayUIGoverner::OnsliderPointerDrag() {
+  if (pullCalledOff_) return slider_->setValue(0);
   const auto& hud = SinglePLayerUIGovernor::m_SinglePLayerUIGovernor;
   const auto& level = MainApplication::screenSwitcher->singlePlayerCampaignInfoRecievedFromUI;
   if (!hud || !hud->object().active() || level->levelNumber > kLastLevelWithHints) return;
@@ -65,7 +70,7 @@ void GamePLayUIGoverner::OnSliderReleased() {
   slider_->setValue(0);
   powerIndicator().setActive(false);
   board.isSlider = false;
-  if (value <= 0) return;
+  if (value <= 0 || pullCalledOff_ || DialogManagerUI::isDialogShown) return;
 
   ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
   navigator.SetPowerStrikerAndOppHUD(false);
@@ -155,6 +160,8 @@ void GamePLayUIGoverner::SwitchingToMode() {
 }
 
 void GamePLayUIGoverner::onLateFrame() {
+  if (DialogManagerUI::isDialogShown && slider_->held() && !std::exchange(pullCalledOff_, true))
+    OnSliderReleased();
   if (window_ == Engine::get().screen) return;
   window_ = Engine::get().screen;
   SetHUD_Width();
@@ -214,8 +221,17 @@ void GamePLayUIGoverner::OnMenuOpen() {
   common->MenuButtonGameObj->setActive(false);
   common->IngameMenuOpenGameObj->setActive(true);
   showSlider();
-  TweenPosition& slide = *common->MainPanelForMenuGameObj->get<TweenPosition>();
-  slide.to = slide.from + vec3(common->RefPanelForMenuGameObj->rect()->size().x, 0, 0);
+
+  // It comes from the side of its button, which is not that of the power slider.
+  const bool right = PowerStrikerPosState_ == PowerStrikerPosState::LEFT;
+  const float outwards = right ? 1 : -1;
+  Object& menu = *common->MainPanelForMenuGameObj;
+  Rect& edge = *common->RefPanelForMenuGameObj->rect();
+  at(right ? kRight : kLeft, edge.size())(edge);
+  at(right ? kRight : kLeft, menu.rect()->size(), {outwards * menu.rect()->size().x, 0})(*menu.rect());
+  TweenPosition& slide = *menu.get<TweenPosition>();
+  slide.from = menu.localPosition();
+  slide.to = slide.from - vec3(outwards * edge.size().x, 0, 0);
   slide.restart();
 }
 
@@ -269,6 +285,7 @@ void GamePLayUIGoverner::OnVibrateClicked() {
 
 void GamePLayUIGoverner::OnRepositionUI() {
   AppSettings::Instance().PowerStrikerPosition = !AppSettings::Instance().PowerStrikerPosition;
+  AppSettings::AddOrUpdateValue<int>(AppData::HAS_BEEN_USED, 1);
   showSwitches();
   RepositionUI();
 }

@@ -76,6 +76,8 @@ class GamePLayUIGoverner : public Component {
   void onDisable() override;
 
  private:
+  bool pullCalledOff_ = false;  // a dialog came while the slider was held: this pull shoots no more
+
   Object& powerIndicator() const;
   void SwitchingToMode();
   void AnchorPowerStiker(bool isMe);

@@ -101,7 +101,7 @@ void buildButtons(Object& parent, Governer& governer) {
       roundButton(governer.buttons, "PauseButton", at(kCentre, vec2(kTouch)), "pause").object();
 }
 
-// It slides in from the left, and a touch beside it closes it.
+// It slides in from the side, and a touch beside it closes it.
 void buildMenu(Object& layers, Governer& governer) {
   constexpr float kWidth = 264, kBorder = 3 * kGrid, kLine = kTouch + kGrid;
   ListOfCommonIngameEle& common = *governer.common;
@@ -120,9 +120,7 @@ void buildMenu(Object& layers, Governer& governer) {
   common.MainPanelForMenuGameObj = menu;
   menu.get<Entrance>()->destroy();
   menu.get<Picture>()->setAlpha(1);
-  auto& slide = menu.add<TweenPosition>();
-  slide.from = menu.localPosition();
-  slide.duration = 0.2f;
+  menu.add<TweenPosition>().duration = 0.2f;
 
   float below = 2.5f * kGrid;
   label(menu, "Heading", acrossTop(kTouch, below, kBorder), "Menu", kHeadingType, kLeft);

@@ -23,7 +23,8 @@ struct PresenceTest : ::testing::Test {
   Player ann{service.port()};
 
   void SetUp() override {
-    service.run([&] { service.received.add([&](const Jid&, const XmlElement& stanza) { sent.add(stanza.Str()); }); });
+    service.run(
+        [&] { service.received.add([&](const Jid&, const XmlElement& stanza) { sent.add(stanza.Str()); }); });
     ann.logIn();
     ASSERT_TRUE(ann.reached(XmppState::STATE_OPEN));
   }
@@ -39,13 +40,17 @@ TEST_F(PresenceTest, EachFormHasItsStanza) {
     std::function<void(XmppClient&)> send;
     const char* stanza;
   } cases[] = {
-      {sending<P>([](P& p) { return p.SendDirected(to, {}); }), "<presence type='unavailable' to='r@g.test/x'/>"},
+      {sending<P>([](P& p) { return p.SendDirected(to, {}); }),
+       "<presence type='unavailable' to='r@g.test/x'/>"},
       {sending<P>([](P& p) { return p.SendHash(to, "h", {}); }),
        "<presence type='unavailable'><x xmlns='vcard-temp:x:update'><photo>h</photo></x></presence>"},
-      {sending<P>([](P& p) { return p.SendSubscribe(to, false); }), "<presence to='r@g.test/x' type='unsubscribe'/>"},
-      {sending<P>([](P& p) { return p.SendSubscribed(to, true); }), "<presence to='r@g.test' type='subscribed'/>"},
+      {sending<P>([](P& p) { return p.SendSubscribe(to, false); }),
+       "<presence to='r@g.test/x' type='unsubscribe'/>"},
+      {sending<P>([](P& p) { return p.SendSubscribed(to, true); }),
+       "<presence to='r@g.test' type='subscribed'/>"},
       {sending<P>([](P& p) { return p.SendRejoinRoom(to, "9"); }),
-       "<presence to='r@g.test/x'><x xmlns='http://jabber.org/protocol/muc'><history seconds='9'/></x></presence>"},
+       "<presence to='r@g.test/x'><x xmlns='http://jabber.org/protocol/muc'><history "
+       "seconds='9'/></x></presence>"},
       {sending<M>([](M& m) { return m.SendGroup(to, "hi"); }),
        "<message to='r@g.test/x' type='groupchat'><body>hi</body><x xmlns='jisp:x:jep-0038'/></message>"},
       {sending<M>([](M& m) { return m.SendBot(to, "hi"); }),
@@ -54,7 +59,9 @@ TEST_F(PresenceTest, EachFormHasItsStanza) {
   std::vector<std::string> expected;
   for (const auto& [send, stanza] : cases) {
     ann.run([&] { send(ann.client()); });
-    expected.push_back(XmlElement::ForStr("<s xmlns='jabber:client'>" + std::string(stanza) + "</s>")->FirstElement()->Str());
+    expected.push_back(XmlElement::ForStr("<s xmlns='jabber:client'>" + std::string(stanza) + "</s>")
+                           ->FirstElement()
+                           ->Str());
     ASSERT_EQ(sent.wait(expected.size()), expected);
   }
 }
@@ -64,8 +71,11 @@ TEST(Status, SaysWhatAPersonWroteOrElseHowAvailableTheyAre) {
     const char *resource, *text;
     bool available;
     const char* shown;
-  } cases[] = {{"x", "  at \t lunch\n", true, "at lunch"}, {"x", " ", true, "Busy"}, {"x", "", false, "Offline"},
-               {"Psi+", "Auto Status (idle)", true, "Busy"}, {"x", "Online", true, "Online"}};
+  } cases[] = {{"x", "  at \t lunch\n", true, "at lunch"},
+               {"x", " ", true, "Busy"},
+               {"x", "", false, "Offline"},
+               {"Psi+", "Auto Status (idle)", true, "Busy"},
+               {"x", "Online", true, "Online"}};
   for (const auto& [resource, text, available, shown] : cases) {
     Status status;
     status.jid = Jid("b", "p.test", resource);

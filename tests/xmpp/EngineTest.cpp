@@ -250,8 +250,10 @@ TEST(Engine, HandsTheFirstReplyFromTheAskedAddressToItsHandler) {
   EXPECT_EQ(engine.RemoveIqHandler(withdrawn), XMPP_RETURN_OK);
   EXPECT_EQ(engine.RemoveIqHandler(withdrawn), XMPP_RETURN_BADARGUMENT);
   engine.HandleInput(
-      "<iq type='result' id='1' from='other.test'>foreign</iq><iq type='set' id='1' from='game.test'>asks</iq>"
-      "<iq type='result' id='2' from='game.test'>withdrawn</iq><iq type='error' id='1' from='game.test'>first</iq>"
+      "<iq type='result' id='1' from='other.test'>foreign</iq><iq type='set' id='1' "
+      "from='game.test'>asks</iq>"
+      "<iq type='result' id='2' from='game.test'>withdrawn</iq><iq type='error' id='1' "
+      "from='game.test'>first</iq>"
       "<iq type='result' id='1' from='game.test'>second</iq>");
   EXPECT_THAT(replies.texts, ElementsAre("first"));
 }

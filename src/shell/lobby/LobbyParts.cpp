@@ -45,7 +45,8 @@ Button& playerCard(Object& parent, const Place& place, UserWidgets& player, bool
   card.get<Entrance>()->duration = 0;
   const float height = card.rect()->size().y, left = height + 4;
   player.PlayerPic = avatar(card, "Picture", at(kLeft, vec2(height - 10), {5, 0}));
-  player.PlayerName = label(card, "Name", filling(left, withLevel ? height * 0.44f : 4, 18, 4), "..", kNameType, kLeft);
+  player.PlayerName =
+      label(card, "Name", filling(left, withLevel ? height * 0.44f : 4, 18, 4), "..", kNameType, kLeft);
   player.PlayerName->marked = false;
   if (!withLevel) return card.add<Button>();
   player.PlayerLevel = label(card, "Level", at(kBottomLeft, {44, 18}, {left, 7}), "", kSmallType, kLeft);

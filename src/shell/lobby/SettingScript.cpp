@@ -31,7 +31,8 @@ void SettingScript::onDisable() {
 
 void SettingScript::showSound() {
   if (soundSprite)
-    soundSprite->texture = Texture::named(AppSettings::Instance().IsGameSoundEnabled ? "icons/sound" : "icons/sound-off");
+    soundSprite->texture =
+        Texture::named(AppSettings::Instance().IsGameSoundEnabled ? "icons/sound" : "icons/sound-off");
 }
 
 void SettingScript::showCamera() {

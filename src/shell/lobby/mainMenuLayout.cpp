@@ -20,7 +20,8 @@ class ShrinksWithWindow : public Component {
   void onLateFrame() override {
     constexpr float kNarrow = 4 / 3.f, kUsual = 16 / 9.f, kSmallest = 0.66f;
     const vec2 window = Engine::get().screen;
-    object().setLocalScale(glm::mix(kSmallest, 1.f, clamp01((window.x / window.y - kNarrow) / (kUsual - kNarrow))));
+    object().setLocalScale(
+        glm::mix(kSmallest, 1.f, clamp01((window.x / window.y - kNarrow) / (kUsual - kNarrow))));
   }
 };
 

@@ -334,7 +334,8 @@ void ScreenSwitcherScript::answerBackKey() {
   backTimer_ = 0;
   if (AlertScreenState_ == AlertScreenState::ALERT) {
     // Only the alert's own button gives up a match that the connection may still bring back.
-    const bool match = currentScreen == GAMEPLAY_SCREEN || (currentScreen == MATCH_MAKING_SCREEN && IsOppFound_);
+    const bool match =
+        currentScreen == GAMEPLAY_SCREEN || (currentScreen == MATCH_MAKING_SCREEN && IsOppFound_);
     if (!match) MainApplication::mApp->playOffline();
     return;
   }
@@ -384,7 +385,8 @@ void ScreenSwitcherScript::onBackPressedGamePlayScreen() {
   if (DialogManagerUI::isDialogShown) return;
   if (hud && hud->ProfileScreen && hud->ProfileScreen->active())
     hud->OnCrossprofileClicked();
-  else if (currentScreen != GAMEPLAY_SCREEN && currentScreen != SEARCH_OPPONENT_MODE_SCREEN)  // no table to lose
+  else if (currentScreen != GAMEPLAY_SCREEN &&
+           currentScreen != SEARCH_OPPONENT_MODE_SCREEN)  // no table to lose
     start(getDialogManagerScript->Delay());
   else
     answerQuitDialog();

@@ -1,6 +1,8 @@
 #include "board/CarromBoardScript.h"
+#include "board/StrikerBehaviorNew.h"
 #include "engine/system/Sound.h"
 #include "engine/widgets/Picture.h"
+#include "engine/widgets/Slider.h"
 #include "game/MadeUpTable.h"
 #include "game/WholeGame.h"
 #include "match/CarromGame.h"
@@ -260,6 +262,50 @@ TEST_F(MatchHudTest, TheMenuSwitchesSoundAndVibrationAndAsksBeforeLeaving) {
   press("BackToLobby");
   EXPECT_TRUE(DialogManagerUI::isDialogShown);
   EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+}
+
+TEST_F(MatchHudTest, TheMenuOpensOnTheSideOfItsButton) {
+  sitDown();
+  for (const bool right : {true, false, true}) {
+    ASSERT_EQ(span(*registry().ReturnMenuButtonGameObj()).x > engine.screen.x / 2, right);
+    press("MenuButton");
+    pass(0.4f);
+    const vec2 menu = span(*findObject("MenuPanel"));
+    EXPECT_NEAR(right ? engine.screen.x - menu.y : menu.x, 25, 15);
+    press("Power on the right");
+    press("CloseMenu");
+    pass(0.4f);
+  }
+}
+
+TEST_F(MatchHudTest, ASliderThatIsHeldWhenADialogComesFallsBackWithoutAShot) {
+  sitDown();
+  pass(0.5f);
+  const Slider& power = *slider().get<Slider>();
+  const auto& striker = *navigator().gameManagerScript->m_strikerBehaviorScript;
+  const vec2 middle(slider().toWorld(vec3(slider().rect()->min() + slider().rect()->size() / 2.f, 0)));
+  for (const bool closedFirst : {false, true}) {
+    input.press(0, middle);
+    pass(0.4f);
+    ASSERT_GT(power.value(), 0);
+    input.pressBack();
+    pass(0.4f);
+    ASSERT_TRUE(DialogManagerUI::isDialogShown);
+    EXPECT_EQ(power.value(), 0);
+    if (closedFirst) navigator().getDialogManagerScript->OnOkClicked();
+    input.drag(0, middle + vec2(0, 20));
+    frames(2);
+    input.release(0, middle + vec2(0, 20));
+    frames(2);
+    EXPECT_EQ(striker.strikerState, StrikerState::READY_TO_SHOOT);
+    navigator().getDialogManagerScript->OnOkClicked();
+    pass(0.5f);
+  }
+  input.press(0, middle);
+  frames(2);
+  input.release(0, middle);
+  frames(2);
+  EXPECT_EQ(striker.strikerState, StrikerState::STRIKER_SHOT) << "the next pull counts";
 }
 
 TEST_F(MatchHudTest, ATurnThatComesWhileTheMenuIsOpenHasItsSliderOnceItIsClosed) {

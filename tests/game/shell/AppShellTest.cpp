@@ -1,11 +1,11 @@
 #include "engine/drawing/Texture.h"
 #include "game/ShellGame.h"
 #include "match/CarromGame.h"
+#include "records/AppData.h"
 #include "records/DeviceHelper.h"
 #include "service/CarromJabber.h"
 #include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
-#include "records/AppData.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -198,7 +198,8 @@ TEST_F(AppShellTest, NewMoneyIsToldAlsoWhenItCannotBeSaved) {
   match.OnPlayerUpdateMoneyReceived("9223372036854775807", "7", "Chips", "1", "0", "0", {}, {}, {}, "");
   EXPECT_EQ(told, 1);
   ASSERT_EQ(dialog(), Dialog::DEFAULT_DIALOG);
-  EXPECT_NE(dialogs().currentDialogQueue.front().descriptionText.find("of 9223372036854775807 chips"), std::string::npos);
+  EXPECT_NE(dialogs().currentDialogQueue.front().descriptionText.find("of 9223372036854775807 chips"),
+            std::string::npos);
   std::filesystem::remove_all(file);
 }
 

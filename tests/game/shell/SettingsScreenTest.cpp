@@ -1,7 +1,7 @@
 #include "game/Lobby.h"
 #include "records/AppData.h"
-#include "shell/lobby/SettingScreenParent.h"
 #include "scene/GameManager.h"
+#include "shell/lobby/SettingScreenParent.h"
 #include "shell/lobby/SettingScript.h"
 
 using namespace carrom;
