@@ -30,14 +30,19 @@ bool atTable() { return CarromGame::getInstance() != nullptr; }
 bool showsResult() { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; }
 
 // Who was called to a table has somebody waiting there, who sees a shot only after it has come to rest here.
-// So own shots run fast, and the other's aren't watched to their end.
+// So own shots run fast, and the other's aren't watched to their end. After an own one comes a rest while it
+// is replayed over there: who ran ahead would have shots left out.
 void spareTheOtherPlayer(const GameManager& director) {
   constexpr float kHaste = 3;
-  constexpr int kGlance = 1;  // second
-  setTimeScale(director.m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT ? kHaste : 1);
+  constexpr int kGlance = 1, kRest = 3;  // seconds
+  const bool shooting = director.m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT;
+  setTimeScale(shooting ? kHaste : 1);
   const auto table = CarromViewController::getInstance();
-  if (table && director.carromBoardScript->isCarromPositionReceived &&
-      table->getNextTime() > TimeParser::getCurrentTime() + kGlance * 1000)
+  if (!table) return;
+  if (shooting)
+    table->setNextTime(kRest);
+  else if (director.carromBoardScript->isCarromPositionReceived &&
+           table->getNextTime() > TimeParser::getCurrentTime() + kGlance * 1000)
     table->setNextTime(kGlance);
 }
 
