@@ -5,6 +5,7 @@
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
 #include "service/CarromJabber.h"
+#include "store/wheel/SpinWheel.h"
 
 namespace carrom {
 namespace {
@@ -49,6 +50,7 @@ void MainApp::HandleCashTourneySuccess(const CashTourneyStruct& overview) {
   EventMessage = overview.message;
   spinData = playable(overview.SpinList);
   _spriteData = {{SpinWheelItem::Type::COINS, Coins}, {SpinWheelItem::Type::TOKEN, Diamonds}};
+  if (const auto wheel = find<SpinWheel>(true)) wheel->onNewOffer();
   showScreen(screenItendifier::CASH_TOURNEY_CAMPAIGN);
   inviteCode = overview.inviteCode;
   inviteMsg = overview.inviteMsg;

@@ -32,25 +32,44 @@ class Attribution {
   virtual void event(const std::string& /*name*/) {}
 };
 
+// Shows advertisements. Each one that is asked for ends with `closed` or with `failed`.
 class Ads {
  public:
   enum class Kind { kInterstitial, kRewardedVideo };
   virtual ~Ads() = default;
-  Event<> closed;
-  Event<const std::string&> failed;  // with the reason
+  Event<Kind> closed;
+  Event<Kind, const std::string&> failed;  // with the reason
+  Event<> rewarded;                        // a video was watched to its end
+  virtual void useClientSideCallbacks() {}
+  virtual std::string advertiserId() { return {}; }
+  virtual void validateIntegration() {}
   virtual void start(const std::string& /*key*/, const std::string& /*user*/) {}
+  virtual void setPaused(bool) {}
   virtual void load(Kind) {}
   virtual bool ready(Kind) const { return false; }
   virtual void show(Kind, const std::string& /*placement*/) {}
 };
 
-// Sells for real money.
+struct BilledPurchase;
+struct ProductDetails;
+
+// Sells for real money. A product that was bought is owned, and can't be bought again, until it is consumed.
+// Each call is answered by one event of its pair, on the main thread; the texts are reasons.
 class Billing {
  public:
+  static constexpr int kCancelled = 1, kUnavailable = 4, kError = 6, kAlreadyOwned = 7;  // a purchase failed
+
   virtual ~Billing() = default;
-  Event<const std::string&> notSupported;  // with the reason
+  Event<> supported;
+  Event<const std::vector<BilledPurchase>&, const std::vector<ProductDetails>&> inventoryReceived;
+  Event<const BilledPurchase&> purchased, consumed;
+  Event<const std::string&> notSupported, inventoryFailed, consumeFailed;
+  Event<const std::string&, int> purchaseFailed;
+
   virtual void start(const std::string& /*publicKey*/) { notSupported("There is no store on this device"); }
-  virtual void consume(const std::string& /*productId*/) {}  // it can be bought again
+  virtual void queryInventory(const std::vector<std::string>& /*productIds*/) {}
+  virtual void purchase(const std::string& /*productId*/) {}
+  virtual void consume(const std::string& /*productId*/) {}
 };
 
 // Shows a web page, or begins a mail.

@@ -2,6 +2,7 @@
 
 #include "app/MainApp.h"
 #include "base/Text.h"
+#include "integrations/AdManager.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppSettings.h"
@@ -350,8 +351,7 @@ void MatchMakingScriptNew::OnBackPressed() {
     else
       core().CancelMatchMaking(core().m_tableId);
   } else if (navigator().currentScreen == REMATCH_SCREEN) {
-    if (navigator().winnerInfo.resultScreenAdds)
-      Platform::get().ads->show(Ads::Kind::kInterstitial, "Game_Over");
+    if (navigator().winnerInfo.resultScreenAdds) AdManager::ShowInterstitialAd("Game_Over");
     const bool local = isLocal();
     navigator().LeaveTable();
     local ? navigator().SwitchToLocalMultiplayer() : navigator().SwitchToPromoScreen();

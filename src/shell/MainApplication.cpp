@@ -8,6 +8,7 @@
 #include "base/Text.h"
 #include "engine/drawing/Texture.h"
 #include "engine/system/Storage.h"
+#include "integrations/AdManager.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
 #include "platform/Platform.h"
@@ -85,7 +86,7 @@ void MainApplication::onStart() {
   isNetworkAvailable();
   ensureCore();
   loadSerializedCurrentUser();
-  Platform::get().ads->start(setting("ads_key"), DeviceHelper::GetDeviceId());
+  AdManager::Instance().Init(DeviceHelper::GetDeviceId());
   if (AppSettings::GetValueOrDefault<int>(AppData::HAS_BEEN_USED, 0) == 0)
     AppSettings::Instance().PowerStrikerPosition = true;
 }

@@ -108,8 +108,9 @@ class DialogFixture : public WholeGame {
       return true;
     }
     bool ready(carrom::Ads::Kind) const override { return hasVideos; }
-    void show(carrom::Ads::Kind, const std::string& placement) override {
+    void show(carrom::Ads::Kind kind, const std::string& placement) override {
       told.push_back("video " + placement);
+      failed(kind, "There is no screen");
     }
     Texts& told;
   };

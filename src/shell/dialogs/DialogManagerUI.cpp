@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "campaign/OnBoardingNew.h"
 #include "engine/drawing/Texture.h"
+#include "integrations/AdManager.h"
 #include "platform/Platform.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogSteps.h"
@@ -289,7 +290,7 @@ void DialogManagerUI::present(dialogProperty& property) {
   object().setActive(true);
   if (inviteFriendScreen) inviteFriendScreen->DisableScrolling();
   playDialogSound();
-  property.offersVideo = Platform::get().ads->ready(Ads::Kind::kRewardedVideo);
+  property.offersVideo = AdManager::hasVideo();
   const DialogContent content = contentOf(property, *this);
   switch (rowFor(property.type)->panel) {
     case R::kText:

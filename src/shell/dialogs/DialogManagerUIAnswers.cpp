@@ -163,9 +163,7 @@ void DialogManagerUI::act(ButtonType meaning, const dialogProperty& dialog) {
   }
 }
 
-void DialogManagerUI::OnWatchVideoButtonClicked() {
-  AdManager::ShowRewardVideoAd("IAP_Store", [] { MainApp::m_mainApp->SendPacketForVideo(); });
-}
+void DialogManagerUI::OnWatchVideoButtonClicked() { AdManager::showVideoForChips(); }
 
 void DialogManagerUI::SkipLevelAndMoveToLevelSelectionScreen() {
   if (!Platform::get().phone.online()) {

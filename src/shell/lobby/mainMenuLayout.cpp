@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "integrations/AdManager.h"
 #include "platform/Platform.h"
 #include "shell/lobby/mainMenuScriptNew.h"
 
@@ -153,7 +154,9 @@ void addBottom(Object& panel, Menu& menu) {
   add({"Account", "player", &Menu::OnFaceBookButtonClicked});
   const Platform& platform = Platform::get();
   if (platform.phone.methods.contains("share")) add({"Share", "share", &Menu::OnShareButtonClicked});
-  if (platform.ads->ready(Ads::Kind::kRewardedVideo)) add({"Video", "video", &Menu::OnWatchVideoClicked});
+  add({"Video", "video", &Menu::OnWatchVideoClicked});
+  menu.subscriptions +=
+      menu.arranging.listen([&bottom] { bottom.child("Video")->setActive(AdManager::hasVideo()); });
 }
 
 }  // namespace

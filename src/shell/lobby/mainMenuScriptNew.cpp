@@ -171,9 +171,7 @@ void mainMenuScriptNew::OnFaceBookButtonClicked() {
   if (hasSocialAccount()) return navigator().getDialogManagerScript->showDialogAlreadyLoggedIn();
   onPlayerNotloggedIn();
 }
-void mainMenuScriptNew::OnWatchVideoClicked() {
-  AdManager::ShowRewardVideoAd("IAP_Store", [] { MainApp::m_mainApp->SendPacketForVideo(); });
-}
+void mainMenuScriptNew::OnWatchVideoClicked() { AdManager::showVideoForChips(); }
 
 void mainMenuScriptNew::onStoreClicked() {
   if (tapped()) navigator().SwitchToStoreV2();

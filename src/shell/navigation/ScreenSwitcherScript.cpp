@@ -10,6 +10,7 @@
 #include "campaign/OnBoardingNew.h"
 #include "campaign/XMLHelper.h"
 #include "engine/system/Input.h"
+#include "integrations/AdManager.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
@@ -23,6 +24,7 @@
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "store/StoreGovernor.h"
+#include "store/wheel/SpinWheel.h"
 #include "tourney/CashTourneyUI.h"
 
 namespace carrom {
@@ -341,6 +343,8 @@ void ScreenSwitcherScript::answerBackKey() {
   }
   if (DialogManagerUI::isDialogShown)
     getDialogManagerScript->onBackPressed();
+  else if (const auto wheel = find<SpinWheel>(); wheel && currentScreen == CASH_TOURNEY_CAMPAIGN)
+    wheel->onCrossClick();
   else if (const auto hud = GamePLayUIGoverner::m_GamePLayUIGoverner; !hud || !hud->closeOverlay())
     goBack();
 }
@@ -434,7 +438,7 @@ void ScreenSwitcherScript::UpdateMultiplayerScore(int myScore, int opponentScore
 bool ScreenSwitcherScript::ShowAdAfterSinglePlayer() {
   const auto core = MainApp::m_mainApp;
   if (!core || !core->gameFeatureAllowed) return false;
-  Platform::get().ads->show(Ads::Kind::kInterstitial, "Game_Over");
+  AdManager::ShowInterstitialAd("Game_Over");
   return true;
 }
 
