@@ -1,6 +1,8 @@
 #include "server/Opponents.h"
 
 #include "server/ComputerPlayers.h"
+#include "base/Text.h"
+#include "engine/system/Storage.h"
 
 namespace carrom::server {
 
@@ -21,6 +23,14 @@ std::shared_ptr<Opponent> Opponents::bring(const RuleSet& rules) {
   auto opponent = std::make_shared<Opponent>(name, ticket, words, profile / "output.txt");
   playing_[name] = opponent;
   return opponent;
+}
+
+bool Opponents::logsInWith(const std::string& password) const {
+  for (const auto& [name, opponent] : playing_) {
+    const auto device = opponent.expired() ? std::nullopt : engine::readFile(profiles_ / name / "device_id");
+    if (device && password == "guest_" + std::string(trim(*device))) return true;
+  }
+  return false;
 }
 
 }  // namespace carrom::server

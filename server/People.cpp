@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/ComputerPlayers.h"
+#include "records/JidToIdConvertor.h"
 
 namespace carrom::server {
 namespace {
@@ -17,14 +18,23 @@ Writer addRow(Writer& query, std::string_view name, std::int64_t rank, std::stri
   row.AddAttr(QName("", "rank"), std::to_string(rank));
   Writer content(row);
   content.text(address, known.address.Str()).text("name", known.name).number("money", known.money);
-  content.number("xp", known.xp).number("level", known.level());
+  content.number("xp", known.xp).number("level", known.level()).textIfAny("hash", known.avatar);
   return content;
 }
+
+constexpr const char* kContacts = "zelvo:game:contacts";
+
+bool isSocial(const Jid& player) { return player.Node().starts_with(JidToIdConvertor::FACEBOOK_ID_PREFIX); }
 
 }  // namespace
 
 People::People(Services& all) : Subject(all) {
-  services.loggedIn.add([this](const Jid& player) { sendContacts(player); });
+  services.loggedIn.add([this](const Jid& player) {
+    nameSocialPlayer(player);
+    sendContacts(player);
+    tellOthers(player);
+  });
+  services.left.add([this](const Jid& player) { tellOthers(player); });
   answer("zelvo:game:vcards", &People::card);
   answer("carrom:iq:playerinfo", &People::playerInfo);
   answer("carrom:iq:leaderboardplayerinfo", &People::playerInfo);
@@ -78,19 +88,41 @@ std::vector<People::Ranked> People::withComputerPlayers(std::vector<Ranked> rows
   return rows;
 }
 
+// A social player sends no card, and is called as the account is.
+void People::nameSocialPlayer(const Jid& player) {
+  if (isSocial(player))
+    accounts.change(player, [&](Account& mine) { mine.name = JidToIdConvertor::getIdFromJabberId(player); });
+}
+
+// The chosen avatar stands for the hash of the picture.
+void People::addContact(Writer& query, const Account& known) const {
+  query.child("friend")
+      .text("name", known.name)
+      .text("fb_id", JidToIdConvertor::getIdFromJabberId(known.address))
+      .text("jabber_id", known.address.Str())
+      .textIfAny("vcard", known.avatar)
+      .text("status", services.service.isHere(known.address) ? "online" : "offline")
+      .number("money", known.money)
+      .number("level", known.level());
+}
+
 void People::sendContacts(const Jid& player) {
-  services.push(player, "zelvo:game:contacts", [&](Writer& query) {
+  services.push(player, kContacts, [&](Writer& query) {
     for (const Account& known : listedFor(player))
-      if (!known.address.BareEquals(player))
-        query.child("friend")
-            .text("name", known.name)
-            .text("fb_id", known.address.Node())
-            .text("jabber_id", known.address.Str())
-            .text("status", services.service.isHere(known.address) ? "online" : "offline")
-            .number("money", known.money)
-            .number("level", known.level());
+      if (!known.address.BareEquals(player) || isSocial(player)) addContact(query, known);
     query.empty("end");
   });
+}
+
+void People::tellOthers(const Jid& player) {
+  const Account account = accounts.of(player);
+  if (account.isOpponent) return;
+  for (const Jid& other : services.tables.persons())
+    if (!other.BareEquals(player))
+      services.push(other, kContacts, [&](Writer& query) {
+        addContact(query, account);
+        query.empty("end");
+      });
 }
 
 Result People::playerInfo(const Request& request) {
@@ -135,6 +167,7 @@ Result People::card(const Request& request) {
       if (!mine.isOpponent && !name.empty()) mine.name = shorten(name, kLongestName);
       mine.avatar = shorten(card.text("ID"), kLongestName);
     });
+    tellOthers(request.player);
     return answerTo(request);
   }
   const std::string id = query.text("fb_id");

@@ -6,6 +6,7 @@ namespace carrom::server {
 
 // What players see of each other: contacts, cards and leaderboards. However many accounts there are, a list
 // holds the richest ones, those who are here, and the own row, and no more than a stanza can carry.
+// All persons are friends, and hear of each other's coming, going and name.
 class People : public Subject {
  public:
   explicit People(Services& all);
@@ -19,7 +20,10 @@ class People : public Subject {
   std::vector<Ranked> rankedFor(const Jid& player) const;
   static std::vector<Ranked> withComputerPlayers(std::vector<Ranked> rows);
 
+  void nameSocialPlayer(const Jid& player);
+  void addContact(Writer& query, const Account& known) const;
   void sendContacts(const Jid& player);
+  void tellOthers(const Jid& player);  // how that one's entry reads now
   Result playerInfo(const Request& request);
   Result leaderboard(const Request& request);
   Result revenge(const Request& request);

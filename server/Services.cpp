@@ -29,7 +29,10 @@ Services::Services(GameService& running, TableTimes times, const Premises& premi
       http(running, premises.httpPort) {
   // No player speaks under the address of a table, nor in the form of the service's pushes and answers.
   service.admits = [this](const Jid& player, const std::string& password) {
-    return player.Domain() != setting("game_domain") && accounts.admits(player, password);
+    if (player.Domain() == setting("game_domain") || !accounts.admits(player, password)) return false;
+    if (opponents.logsInWith(password))
+      attempt([&] { accounts.change(player, [](Account& account) { account.isOpponent = true; }); });
+    return true;
   };
   service.carries = [](const XmlElement& stanza) { return stanza.Name() == X::QN_MESSAGE; };
   service.inUse = [this] { return !tables.persons().empty(); };

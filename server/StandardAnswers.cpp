@@ -3,6 +3,8 @@
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/economy/Economy.h"
+#include "server/Promotions.h"
+#include "server/SocialPictures.h"
 #include "xmpp/XmppConstants.h"
 
 namespace carrom::server {
@@ -14,6 +16,8 @@ void addSubjects(Services& services) {
   services.add<Pages>();
   services.add<People>();
   addEconomy(services);
+  services.add<SocialPictures>();
+  services.add<Promotions>();
 }
 
 constexpr const char* kPhrases[] = {"Hello!",       "Good luck!", "Nice shot!", "Oops...",
@@ -35,7 +39,6 @@ const std::pair<std::string_view, Result (*)(const Request&)> kPlainAnswers[] = 
     {"carrom:iq:currentuserupdate", accepted},  // the service has its own figures
     {"carrom:iq:achievementpostedfb", accepted},
     {"carrom:iq:ledgerdata", accepted},
-    {"game:iq:promotions", accepted},
     {"game:iq:chataction", accepted},
     {"game:iq:pdm", phrases},
     {"carrom:iq:levels", stakes},

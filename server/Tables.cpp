@@ -501,6 +501,7 @@ void Tables::sendTable(const Table& table, const Jid& player) {
       const Account account = accounts_.of(seat.player);
       Writer known = query.child("player");
       known.text("name", account.name).number("gamewon", account.wins).number("gameloss", account.losses);
+      known.number("queenpot", account.potted);  // as on the player's own card
       known.number("winstreak", account.winStreak).text("color", i == 0 ? "white" : "black");
       if (seat.blocked) known.text("chatblock", "Opponent has blocked your chat.");
       known.number("level", account.level()).number("money", account.money).number("gems", account.gems);

@@ -81,6 +81,10 @@ void MainApp::HandleAdminMessage(const AdminMsgData& notice) {
   }
 }
 
+void MainApp::showNotification(Text text) {
+  if (m_appDelegate.friendsActivityNotificationKey) m_appDelegate.showMessageNotification(text);
+}
+
 void MainApp::SetPushToken(Text pushToken) { AppSettings::Instance().PushToken = pushToken; }
 
 void MainApp::SetPushToken() {

@@ -19,9 +19,8 @@ void MainApp::HandleFriendList(const std::vector<FriendInfo>& friends, bool ende
       known->SetGender(entry.Gender);
       known->SetJid(entry.jabberId_);
       known->isGlobalFriend = false;
-      const bool otherPicture = !known->Hash.empty() && known->Hash != entry.vcardhash_;
-      known->Hash = entry.vcardhash_;
-      if (otherPicture && known->AvatarImage.own()) requestVCardImage(*known);
+      if (std::exchange(known->Hash, entry.vcardhash_) != entry.vcardhash_ && !known->Hash.empty())
+        requestVCardImage(*known);  // it is another picture now
       HandleFriendPresence(entry);
     } else {
       const auto added = make<Friend>(entry.Gender, entry.name_, entry.fbId_, entry.jabberId_);

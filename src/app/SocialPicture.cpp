@@ -68,7 +68,8 @@ void SocialPicture::writeSidecar(const std::filesystem::path& file, std::string_
 }
 
 std::string SocialPicture::lookupAddress(std::string_view account) {
-  return setting("social_lookup_address") + "v2.1/" + escapeUrl(account) +
+  const std::string base = setting("social_lookup_address");
+  return (base.starts_with('/') ? setting("content_address") : "") + base + "v2.1/" + escapeUrl(account) +
          "/picture?width=200&height=200&redirect=false";
 }
 

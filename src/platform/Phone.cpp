@@ -6,6 +6,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "platform/NearbyFolder.h"
 
 namespace carrom {
 namespace {
@@ -49,7 +50,12 @@ Subscription Phone::listen(const std::string& name, std::function<void(const std
 
 bool Phone::online() const { return networkAllowed && anyNetworkUp(); }
 
+void Phone::findNearbyIn(const std::filesystem::path& folder) {
+  nearby_ = std::make_shared<NearbyFolder>(*this, folder);
+}
+
 void Phone::step() {
+  if (nearby_) nearby_->step();
   if (toldOnline_ && steadyMilliseconds() - lookedAt_ >= kLookEvery) {
     lookedAt_ = steadyMilliseconds();
     if (online() != *toldOnline_) call("isNetworkAvailable");

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -11,6 +13,8 @@
 #include "base/Event.h"
 
 namespace carrom {
+
+class NearbyFolder;
 
 // The side of the app that belongs to the phone: its activity and plugins. The game calls their methods by
 // name, and they call back by name. A desktop has only a few of them; the others have no effect and answer
@@ -36,6 +40,9 @@ class Phone {
   bool online() const;
   bool networkAllowed = true;  // false: as if there were none
 
+  // From now on the games that use the same folder are near this one.
+  void findNearbyIn(const std::filesystem::path& folder);
+
   void step();  // once a frame
 
  private:
@@ -43,6 +50,7 @@ class Phone {
   std::vector<std::pair<std::string, std::string>> coming_;
   std::optional<bool> toldOnline_;  // none: nobody has asked
   std::int64_t lookedAt_ = 0;
+  std::shared_ptr<NearbyFolder> nearby_;
 };
 
 }  // namespace carrom

@@ -25,10 +25,13 @@
 #include "engine/system/Storage.h"
 #include "engine/system/Window.h"
 #include "engine/widgets/Widgets.h"
+#include "platform/NearbyFolder.h"
 #include "platform/SystemOpener.h"
 #include "program/AutoPlayer.h"
 #include "program/GameScript.h"
 #include "program/MainSceneLayout.h"
+#include "records/AppSettings.h"
+#include "records/DeviceHelper.h"
 #include "shell/SplashScreen.h"
 
 namespace carrom {
@@ -40,7 +43,7 @@ namespace {
 constexpr int kFailed = 1, kWrongUse = 2, kNoDisplay = 3;  // exit codes
 
 struct Options {
-  std::string profile, script, pictures = ".";
+  std::string profile, social, script, pictures = ".";
   int width = 1280, height = 720;
   int speed = 0;  // none is asked for
   bool window = true, realtime = false, measure = false, help = false;
@@ -77,6 +80,12 @@ const OptionRow kOptions[] = {
        setSetting("service_port", port);
        if (colon != value.npos) setSetting("service_host", value.substr(0, colon));
        return true;
+     }},
+    {"--social", "NAME", "logs in to the social account of that name (letters, digits, _), from now on",
+     [](Options& options, const std::string& value) {
+       const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; };
+       if (value.empty() || value.size() > 32 || !std::ranges::all_of(value, isPlain)) return false;
+       return options.social = value, true;
      }},
     {"--no-window", nullptr, "runs unseen and unheard, for --play and for scripts without pictures",
      [](Options& options, const std::string&) { return options.window = false, true; }},
@@ -147,6 +156,14 @@ void openProfile(const std::string& folder) {
   std::filesystem::create_directories(dataDirectory(), error);
   if (!error && access(dataDirectory().c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
   if (error) log("This game won't be kept: " + dataDirectory().string() + ": " + error.message());
+}
+
+// A desktop has no social network to hand out a token. This one is the same each time, so the account opens
+// again after a logout; and only from this profile.
+void keepSocialAccount(const std::string& name) {
+  AppSettings& kept = AppSettings::Instance();
+  kept.FacebookAccountId = name;
+  kept.FacebookAccessToken = DeviceHelper::CalculateMD5Hash("social " + name + " " + DeviceHelper::GetDeviceId());
 }
 
 // How soon the first frame showed, how long frames took, and how much memory they needed.
@@ -220,6 +237,8 @@ int play(const Options& options) {
   Platform& platform = engine.add<Platform>();
   if (window && options.script.empty())
     platform.webView = std::make_unique<SystemOpener>(platform.linkNotOpened);
+  platform.phone.findNearbyIn(NearbyFolder::of(setting("service_host") + "-" + setting("service_port")));
+  if (!options.social.empty()) keepSocialAccount(options.social);
   engine.add<Physics>();
   if (window) engine.add<Renderer>();
   engine.add<Widgets>();

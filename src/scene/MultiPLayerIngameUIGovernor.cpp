@@ -15,9 +15,9 @@
 #include "scene/GameManager.h"
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/RowPanel.h"
-#include "scene/profileScript.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
+#include "shell/profile/PlayerProfileScript.h"
 #include "social/chat/ChatScreenPanel.h"
 
 namespace carrom {
@@ -300,9 +300,9 @@ void MultiPLayerIngameUIGovernor::SetChatButton() {
 
 void MultiPLayerIngameUIGovernor::showProfile(bool ofOpponent) {
   if (isLocal() || !tapped()) return;
-  ProfileScreen->setActive(false);
-  ProfileScreen->child("Profile")->get<profileScript>()->isGamePlaying = ofOpponent;
   ProfileScreen->setActive(true);
+  PlayerProfileScript& card = *ProfileScreen->child("Profile")->get<PlayerProfileScript>();
+  ofOpponent ? card.SetOppDisplayData() : card.SetDisplayData();
 }
 
 }  // namespace carrom

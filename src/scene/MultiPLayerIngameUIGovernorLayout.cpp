@@ -2,8 +2,8 @@
 
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
-#include "scene/profileScript.h"
 #include "shell/navigation/Tap.h"
+#include "shell/profile/PlayerProfileScript.h"
 #include "social/IngameInvitationPanel.h"
 #include "social/chat/ChatScreenPanel.h"
 #include "ui/Theme.h"
@@ -58,30 +58,11 @@ Object& buildTitled(Object& parent, const std::string& name, const char* title, 
 }
 
 Object& buildProfile(Object& parent, Hud& hud) {
-  constexpr float kLine = 28, kHead = 108, kFace = 76;
-  constexpr std::pair<const char*, Ref<Object> profileScript::*> kLines[] = {
-      {"Level", &profileScript::profileLevel},          {"Chips", &profileScript::profileChips},
-      {"Experience", &profileScript::profileXP},        {"Games won", &profileScript::gamesWon},
-      {"Games lost", &profileScript::gamesLost},        {"Wins in a row", &profileScript::winStreak},
-      {"Queens covered", &profileScript::queensCovered}};
-  constexpr float kBody = std::size(kLines) * kLine + 3 * kGrid;
-  Object& box = buildScreen(parent, "Profile", {340, kHead + kBody}, hud, &Hud::OnCrossprofileClicked);
-  auto& card = box.add<profileScript>();
-  card.profilePic = avatar(box, "Picture", at(kTopLeft, vec2(kFace), {20, -20})).object();
-  Text& name = label(box, "Name", filling(kFace + 34, kBody + 12, 64, 20), "", kHeadingType, kLeft);
-  name.marked = false;
-  card.profileName = name.object();
-  float below = kHead;
-  bool dark = true;
-  for (const auto& [title, value] : kLines) {
-    Picture& line = well(box, title, acrossTop(kLine, below, 16));
-    line.setEnabled(std::exchange(dark, !dark));
-    label(line.object(), "Title", filling(10, 0, 10, 0), title, kPaleType, kLeft);
-    Text& number = label(line.object(), "Value", filling(150, 0, 10, 0), "", kNumberType, kRight);
-    number.marked = false;
-    card.*value = number.object();
-    below += kLine;
-  }
+  Object& box = buildScreen(parent, "Profile", {590, 340}, hud, &Hud::OnCrossprofileClicked);
+  auto& card = box.add<PlayerProfileScript>();
+  card.BackButton = box.child("CloseProfile");
+  label(box, "Heading", at(kTopLeft, {280, kTouch}, {218, -2.5f * kGrid}), "Profile", kHeadingType, kLeft);
+  buildProfileCard(box, card, 68);
   return *box.parent();
 }
 

@@ -6,7 +6,7 @@
 #include "records/AppData.h"
 #include "records/NumberFormatter.h"
 #include "shell/MainApplication.h"
-#include "shell/lobby/ProfileScreenUI.h"
+#include "shell/profile/ProfileScreenUI.h"
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
 
@@ -149,11 +149,16 @@ void MultiPLayerScreen::OnStoreButtonClicked() {
   if (pressed()) navigator().SwitchToStoreV2();
 }
 void MultiPLayerScreen::OnLeaderBoardButtonClicked() {
-  if (pressed()) ProfileScreenUI::open(ProfileScreenUI::Page::LEADERBOARD);
+  if (pressed()) ProfileScreenUI::open(ProfileScreenUI::screenType::LEADERBOARD);
 }
 void MultiPLayerScreen::OnPlayerProfileClicked() {
-  if (pressed()) ProfileScreenUI::open(ProfileScreenUI::Page::PROFILE);
+  if (pressed()) ProfileScreenUI::open(ProfileScreenUI::screenType::PROFILE);
 }
 void MultiPLayerScreen::onPromotionClick() { navigator().SwitchToPromoScreen(); }
+void MultiPLayerScreen::OnPromotionBtnClicked() {
+  if (!PromotionScreen) PromotionScreen = OutGameUIGoverner::m_OutGameUIGoverner->panel("Promotions");
+  PromotionScreen->moveToLast();
+  PromotionScreen->setActive(true);
+}
 
 }  // namespace carrom

@@ -44,7 +44,7 @@ class MultiPLayerScreen : public Component, public UserWidgets {
 
   void updateMoney();
 
-  void OnPromotionBtnClicked() { PromotionScreen->setActive(true); }
+  void OnPromotionBtnClicked();
   void OnChallengeFriendsClicked() { OnPlayWithPotTheQueenClicked(); }
   void OnPlayFreestyleClicked() { choose(MultiPlayerScreenState::FREESTYLE); }
   void OnPlayBalckAndWhiteClicked() { choose(MultiPlayerScreenState::BLACK_AND_WHITE); }

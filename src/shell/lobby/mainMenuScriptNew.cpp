@@ -9,7 +9,7 @@
 #include "shell/LoginActivity.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
-#include "shell/lobby/ProfileScreenUI.h"
+#include "shell/profile/ProfileScreenUI.h"
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
 #include "social/NotificationPanel.h"
@@ -17,7 +17,7 @@
 namespace carrom {
 namespace {
 
-using Page = ProfileScreenUI::Page;
+using Page = ProfileScreenUI::screenType;
 
 bool tourneysRun() { return MainApp::m_mainApp && MainApp::m_mainApp->isTourneyActive; }
 

@@ -3,6 +3,7 @@
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/lobby/MultiPLayerScreen.h"
+#include "shell/lobby/PromotionScreen.h"
 
 namespace carrom {
 
@@ -37,12 +38,12 @@ void OutGameUIGoverner::Init() {
   SwitchToScreen();
 }
 
-// A lobby that only lies below another panel is there at once.
+// A lobby that only lies below another panel is there at once, unless the player arrives at it.
 Object& OutGameUIGoverner::panelBelow(screenItendifier screen) {
   if (screen == BET_SCREEN && MainApplication::screenSwitcher->previousScreen == INVITE_SCREEN)
     return panel("Friends");
   Object& lobby = *ReturnMultiPlayerGameObj();
-  lobby.get<MultiPLayerScreen>()->SetAnimateScreen_(false, false);
+  lobby.get<MultiPLayerScreen>()->SetAnimateScreen_(screen == PROMOTION_SCREEN, false);
   return lobby;
 }
 
@@ -58,6 +59,7 @@ void OutGameUIGoverner::SwitchToScreen() {
 }
 
 void OutGameUIGoverner::show(screenItendifier screen) {
+  if (screen == PROMOTION_SCREEN && !hasPromotions()) screen = MULTI_PLAYER;
   const PanelRow& row = rowOf(screen).panel;
   if (!row.name) return;
   Object& next = panel(row.name);

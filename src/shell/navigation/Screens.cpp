@@ -6,10 +6,12 @@
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "shell/lobby/MultiPLayerScreen.h"
+#include "shell/lobby/PromotionScreen.h"
 #include "shell/lobby/SettingScreenParent.h"
 #include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/navigation/PlainPanel.h"
 #include "shell/navigation/ScreenSwitcherScript.h"
+#include "shell/profile/ProfileScreenUI.h"
 #include "social/friends/InviteFriendNewUI.h"
 #include "social/nearby/NearbyScreen.h"
 #include "store/BetScript.h"
@@ -83,6 +85,12 @@ void call(Navigator& navigator) {
   (navigator.*operation)();
 }
 void backFromBet(Navigator& navigator) { navigator.leaveTo(belowBet(navigator)); }
+// Without games to promote only the lobby below them is seen, and it is the lobby that one leaves.
+void backFromPromotions(Navigator& navigator) {
+  const auto panels = OutGameUIGoverner::m_OutGameUIGoverner;
+  const bool offered = panels && panels->CurrentActiveObject && panels->CurrentActiveObject->get<PromotionScreen>();
+  navigator.leaveTo(offered ? MULTI_PLAYER : MAIN_SCREEN);
+}
 void backFromEventBoard(Navigator& navigator) {
   const auto before = navigator.previousScreen;
   navigator.leaveTo(before == CASH_TOURNEY_CAMPAIGN || before == INFORMATION_SCREEN ? before : MAIN_SCREEN);
@@ -109,7 +117,7 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {GAMEMODE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters MULTI_PLAYER, connected or not
     {INVITE_SCREEN, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>,
      {"Friends", kReplace, buildFriendsScreen}},
-    {PROFILE_SCREEN, kOut, kOffline, kDestroy, unchanged, toPrevious, plain("Profile", kOverlay)},
+    {PROFILE_SCREEN, kOut, kOffline, kDestroy, unchanged, toPrevious, {"Profile", kOverlay, buildProfileScreen}},
     {MATCH_MAKING_SCREEN, kMatchmaking, kUnlessLocal, kDestroy, beforeMatch,
      call<&Navigator::backPressedMatchMakingScreen>, kMatchPanel},
     {SETTING_SCREEN, kOut, kOffline, kDestroy, left, toPrevious, {"Settings", kOverlay, buildSettings}},
@@ -134,8 +142,8 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {BET_SCREEN, kOut, kAsBefore, kDestroy, beforeBet, backFromBet, {"Bet", kOverLobby, buildBetScreen}},
     {BET_INVITE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters BET_SCREEN
     {NOTIFICATION_SCREEN, kOut, kAsBefore, kDestroy, left, toPrevious, plain("Messages", kOverlay)},
-    // Without games to promote only the lobby below them is seen, and it is the lobby that one leaves.
-    {PROMOTION_SCREEN, kOut, kAsBefore, kKeep, unchanged, to<MAIN_SCREEN>, kLobbyPanel},
+    {PROMOTION_SCREEN, kOut, kAsBefore, kKeep, unchanged, backFromPromotions,
+     {"Promotions", kOverLobby, buildPromotions}},
     {LOCAL_MULTIPLAYER, kOut, kOffline, kDestroy, left, to<LOCAL_MULTIPLAYER_SELECTION>,
      {"LocalMultiplayer", kReset, buildLocalMultiplayer}},
     {LOCAL_MULTIPLAYER_SELECTION, kOut, kOffline, kDestroy, left, to<MAIN_SCREEN>,

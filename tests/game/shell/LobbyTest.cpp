@@ -3,7 +3,7 @@
 #include "scene/LocalMultiplayerScreen.h"
 #include "service/JabberRecords.h"
 #include "shell/lobby/MultiPLayerScreen.h"
-#include "shell/lobby/ProfileScreenUI.h"
+#include "shell/profile/ProfileScreenUI.h"
 #include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 
@@ -57,7 +57,7 @@ TEST_F(LobbyTest, WithoutANetworkOnlyWhatNeedsNoneOpens) {
 }
 
 TEST_F(LobbyTest, RanksAndAwardsOpenTheirPageOfTheProfileOnlyAfterALogin) {
-  using enum ProfileScreenUI::Page;
+  using enum ProfileScreenUI::screenType;
   for (const auto& [button, page] :
        {std::pair{"Ranks", LEADERBOARD}, {"Awards", ACHIEVEMENTS}, {"Player", PROFILE}}) {
     press(button);
