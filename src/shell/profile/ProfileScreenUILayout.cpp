@@ -17,7 +17,7 @@ void buildStatistics(Object& page) {
 
   Object& middle = column(page, "Middle", 660, 84, kHeaderHeight + 6);
   buildProfileCard(panel(middle, "Card", filling(), kDialogCorner), script, 18);
-  Button& store = iconButton(page, "Store", at(kBottom, {150, kTouch}, {0, 22}), "store", "Store");
+  Button& store = iconButton(page, "Store", at(kBottom, {112, kTouch}, {0, 22}), "store", "Store");
   tap(store, script, &PlayerProfileScript::OnStoreButtonClicked, kService);
   script.StoreButton = store.object();
 }
