@@ -119,6 +119,16 @@ class ServedGame : protected WatchedService, public WholeGame {
     until([] { return core().IsLoggedIn() && !core().PdmList.empty(); });
     roundTrip();
   }
+  // Pictures come one after the other, so all that were asked for are there when a last one is.
+  void untilPicturesHaveCome() {
+    bool last = false;
+    const auto listener = carrom::VCardManager::OnGetVCard.listen(
+        [&](const carrom::VCardGetData& request) { last |= request.UserId == "last"; });
+    carrom::VCardManager::GetVCard("last", "", "guests.localhost", false);
+    until([&] { return last; });
+    settle();
+    roundTrip();
+  }
   void untilRetryIsDue() {
     until([] { return core().IsRetryingLogin(); });
     settle();

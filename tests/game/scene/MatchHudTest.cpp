@@ -368,7 +368,7 @@ TEST_F(MatchHudTest, ATapOnAFaceOpensThatPlayersProfileAndTheBackKeyClosesIt) {
     input.release(0, face);
     frames(3);
     ASSERT_TRUE(shown("ProfileScreen"));
-    EXPECT_EQ(text("Profile/Name"), name);
+    EXPECT_EQ(text("Portrait/Name"), name);
     input.pressBack();
     pass(0.5f);
     EXPECT_FALSE(shown("ProfileScreen") || DialogManagerUI::isDialogShown);
