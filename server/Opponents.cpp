@@ -1,8 +1,8 @@
 #include "server/Opponents.h"
 
-#include "server/ComputerPlayers.h"
 #include "base/Text.h"
 #include "engine/system/Storage.h"
+#include "server/ComputerPlayers.h"
 
 namespace carrom::server {
 

@@ -32,7 +32,8 @@ class Opponents {
       : game_(std::move(game)), profiles_(std::move(profiles)), port_(port) {}
 
   std::shared_ptr<Opponent> bring(const RuleSet& rules);  // none while all of them play
-  // Whether that is the password of one that runs. So it is known from its login on, and not only at its table.
+  // Whether that is the password of one that runs. So it is known from its login on, and not only at its
+  // table.
   bool logsInWith(const std::string& password) const;
 
  private:

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
-#include "server/ComputerPlayers.h"
 #include "records/JidToIdConvertor.h"
+#include "server/ComputerPlayers.h"
 
 namespace carrom::server {
 namespace {

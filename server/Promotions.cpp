@@ -18,7 +18,9 @@ constexpr const char* kPage = R"(<!DOCTYPE html>
 </html>
 )";
 
-std::string pathOf(const char* file, const char* ending) { return std::string("/promotions/") + file + ending; }
+std::string pathOf(const char* file, const char* ending) {
+  return std::string("/promotions/") + file + ending;
+}
 
 }  // namespace
 

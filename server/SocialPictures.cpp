@@ -24,7 +24,8 @@ SocialPictures::SocialPictures(Services& all) : Subject(all) {
 void SocialPictures::offer(const Jid& player) {
   if (!player.Node().starts_with(JidToIdConvertor::FACEBOOK_ID_PREFIX)) return;
   const std::string id = JidToIdConvertor::getIdFromJabberId(player);
-  const std::string url = services.http.urlOf("/social/" + faceFile(std::accumulate(id.begin(), id.end(), 0u)));
+  const std::string url =
+      services.http.urlOf("/social/" + faceFile(std::accumulate(id.begin(), id.end(), 0u)));
   services.http.serve("/social/v2.1/" + id + "/picture", [url](const HttpRequest&) {
     return HttpReply{R"({"data":{"height":200,"is_silhouette":false,"url":")" + url + R"(","width":200}})",
                      "application/json"};

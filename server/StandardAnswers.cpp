@@ -2,9 +2,9 @@
 
 #include "server/Pages.h"
 #include "server/People.h"
-#include "server/economy/Economy.h"
 #include "server/Promotions.h"
 #include "server/SocialPictures.h"
+#include "server/economy/Economy.h"
 #include "xmpp/XmppConstants.h"
 
 namespace carrom::server {

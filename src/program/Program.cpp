@@ -163,7 +163,8 @@ void openProfile(const std::string& folder) {
 void keepSocialAccount(const std::string& name) {
   AppSettings& kept = AppSettings::Instance();
   kept.FacebookAccountId = name;
-  kept.FacebookAccessToken = DeviceHelper::CalculateMD5Hash("social " + name + " " + DeviceHelper::GetDeviceId());
+  kept.FacebookAccessToken =
+      DeviceHelper::CalculateMD5Hash("social " + name + " " + DeviceHelper::GetDeviceId());
 }
 
 // How soon the first frame showed, how long frames took, and how much memory they needed.

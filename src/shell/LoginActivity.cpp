@@ -1,5 +1,7 @@
 #include "shell/LoginActivity.h"
 
+#include <nlohmann/json.hpp>
+
 #include "app/MainApp.h"
 #include "base/Text.h"
 #include "records/AppSettings.h"
@@ -7,6 +9,8 @@
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
+#include "social/friends/InviteFriendNewUI.h"
+#include "social/older/InviteFriendsPanel.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -28,6 +32,21 @@ void LoginActivity::LoginAsGuestClicked() {
 void LoginActivity::OnInitComplete() {
   MainApp::m_mainApp->DoLogout(true);
   MainApplication::mApp->popUpScript->ConnectingToFb->setActive(false);
+}
+
+void LoginActivity::getFrindsDetail(const std::string& friends) {
+  using Json = nlohmann::json;
+  const Json list = Json::parse(friends, nullptr, false);
+  if (!list.is_array()) return;
+  SocialFriends all;
+  for (const Json& entry : list) {
+    const auto text = [&](const char* path) {
+      const Json::json_pointer place(path);
+      return entry.contains(place) && entry[place].is_string() ? entry[place].get<std::string>() : "";
+    };
+    all.push_back({{id, text("/id")}, {PlayerName, text("/name")}, {url, text("/picture/data/url")}});
+  }
+  InviteFriendNewUI::NotPlayingfriend = InviteFriendsPanel::NotPlayingfriend = all;
 }
 
 void GuestLogin2::OnSubmit() { uiLable->text = uiInput->value(); }

@@ -19,6 +19,8 @@ class LoginActivity : public Component {
   void LoginViaFBClicked() {}  // the game has no way to get a social token; it only uses one that is kept
   void LoginAsGuestClicked();
   void OnInitComplete();
+  // Gives both invite screens a social account's friends, from their list in JSON. Nothing calls it.
+  static void getFrindsDetail(const std::string& friends);
 };
 
 // Logs a guest in under a typed name.

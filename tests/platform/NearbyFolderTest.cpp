@@ -44,7 +44,8 @@ auto lost(const char* address) { return AllOf(HasSubstr("onNearByFriendLost"), H
 
 TEST(NearbyFolderTest, GamesInOneFolderFindEachOtherAndLoseWhoLeaves) {
   const TemporaryFolder home;
-  Device ann(home / "near", "ann@guests"), bob(home / "near", "bob@guests"), far(home / "other", "far@guests");
+  Device ann(home / "near", "ann@guests"), bob(home / "near", "bob@guests"),
+      far(home / "other", "far@guests");
   EXPECT_THAT(ann.aSecondLater(),
               ElementsAre("NearByPublishedSuccess",
                           R"(onNearByFriendFound{"mHash":"hash","mLevel":"3","mXP":"40","mchips":"900",)"
@@ -79,6 +80,7 @@ TEST(NearbyFolderTest, NothingIsPublishedWhereOthersCanLook) {
   fs::permissions(home / "open", fs::perms::all);
   fs::create_directory_symlink(home.path, home / "link");
   for (const char* name : {"open", "link"})
-    EXPECT_THAT(Device(home / name, "ann@guests").aSecondLater(), ElementsAre(HasSubstr("NearByPublishedFailed")));
+    EXPECT_THAT(Device(home / name, "ann@guests").aSecondLater(),
+                ElementsAre(HasSubstr("NearByPublishedFailed")));
   EXPECT_TRUE(fs::is_empty(home / "open"));
 }

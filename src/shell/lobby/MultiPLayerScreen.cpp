@@ -6,9 +6,9 @@
 #include "records/AppData.h"
 #include "records/NumberFormatter.h"
 #include "shell/MainApplication.h"
-#include "shell/profile/ProfileScreenUI.h"
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
+#include "shell/profile/ProfileScreenUI.h"
 
 namespace carrom {
 namespace {

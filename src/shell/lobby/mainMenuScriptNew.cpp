@@ -9,9 +9,9 @@
 #include "shell/LoginActivity.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
-#include "shell/profile/ProfileScreenUI.h"
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
+#include "shell/profile/ProfileScreenUI.h"
 #include "social/NotificationPanel.h"
 
 namespace carrom {

@@ -88,7 +88,8 @@ void backFromBet(Navigator& navigator) { navigator.leaveTo(belowBet(navigator));
 // Without games to promote only the lobby below them is seen, and it is the lobby that one leaves.
 void backFromPromotions(Navigator& navigator) {
   const auto panels = OutGameUIGoverner::m_OutGameUIGoverner;
-  const bool offered = panels && panels->CurrentActiveObject && panels->CurrentActiveObject->get<PromotionScreen>();
+  const bool offered =
+      panels && panels->CurrentActiveObject && panels->CurrentActiveObject->get<PromotionScreen>();
   navigator.leaveTo(offered ? MULTI_PLAYER : MAIN_SCREEN);
 }
 void backFromEventBoard(Navigator& navigator) {

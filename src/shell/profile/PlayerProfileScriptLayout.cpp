@@ -62,7 +62,8 @@ void addPortrait(Object& card, PlayerProfileScript& script) {
   badge.colourBelow = kSaffronBelow;
   badge.shadow = 4;
   label(badge.object(), "Caption", filling(6, 0, 41, 0), "Lv.", {13, Weight::kHeavy, kNight}, kRight);
-  script.MyLevel = label(badge.object(), "Level", filling(37, 0, 4, 0), "", {17, Weight::kHeavy, kNight}, kLeft);
+  script.MyLevel =
+      label(badge.object(), "Level", filling(37, 0, 4, 0), "", {17, Weight::kHeavy, kNight}, kLeft);
 
   script.MyName = label(side, "Name", acrossTop(32, kRing + 20), "", kHeadingType);
   script.MyName->marked = false;

@@ -5,7 +5,8 @@
 namespace carrom {
 
 void ProfileScreenUI::open(screenType page) {
-  OutGameUIGoverner::m_OutGameUIGoverner->ReturnProfileGameObj()->get<ProfileScreenUI>()->toEnableScreen = page;
+  OutGameUIGoverner::m_OutGameUIGoverner->ReturnProfileGameObj()->get<ProfileScreenUI>()->toEnableScreen =
+      page;
   MainApplication::screenSwitcher->SwitchPLayerProfile();
 }
 

@@ -92,7 +92,9 @@ UserProfile& buildUserProfile(Object& parent) {
     return band;
   };
   const auto round = [&](const char* name, const char* drawing, float place) -> Object& {
-    Object& made = roundButton(right, name, at(kTopRight, vec2(kTouch), {-kMargin - 54 * place, -kMargin}), drawing).object();
+    Object& made =
+        roundButton(right, name, at(kTopRight, vec2(kTouch), {-kMargin - 54 * place, -kMargin}), drawing)
+            .object();
     made.child("Icon")->get<Picture>()->colour = ColorData::USER_PROFILE_TEXT_COLOR1;
     return made;
   };

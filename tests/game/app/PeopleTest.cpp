@@ -7,6 +7,7 @@
 #include "records/AppData.h"
 #include "scene/Faces.h"
 #include "shell/LoginActivity.h"
+#include "social/older/InviteFriendsPanel.h"
 #include "support/Guest.h"
 #include "ui/ImageCache.h"
 
@@ -24,7 +25,9 @@ namespace {
 using Texts = std::vector<std::string>;
 
 // Pictures are told apart by their width.
-PictureBytes pictureOf(int width) { return make<const std::string>(Texture(width, 8, {9, 9, 9, 255}).toPng()); }
+PictureBytes pictureOf(int width) {
+  return make<const std::string>(Texture(width, 8, {9, 9, 9, 255}).toPng());
+}
 int widthOf(const PictureBytes& picture) { return picture ? ImageCache::textureOf(picture)->width() : 0; }
 int widthOf(const fs::path& file) {
   const auto bytes = readFile(file);
@@ -61,8 +64,8 @@ class PeopleTest : public ServedGame {
     frames(1);
   }
   static std::string profileOf(const std::string& address, const std::string& xp = "\"40\"") {
-    return R"({"mplayerName":"Near","mHash":"","mXP":)" + xp + R"(,"mchips":"5000000000","mLevel":3,"mplayerID":")" +
-           address + "\"}";
+    return R"({"mplayerName":"Near","mHash":"","mXP":)" + xp +
+           R"(,"mchips":"5000000000","mLevel":3,"mplayerID":")" + address + "\"}";
   }
   static void playAgainst(const std::string& id) {
     core().opponentPlayer = make<CarromPlayer>(make<Friend>(Gender::Unknown, id, id, id + "@guests/Carrom"));
@@ -144,6 +147,18 @@ TEST_F(PeopleTest, TheOwnEntryNamesTheUserButLeavesTheAddressOfALocalGame) {
   EXPECT_EQ(core().CurrentUser->FriendJid->Str(), "new@guests");
 }
 
+TEST_F(PeopleTest, TheFriendsOfASocialAccountReachBothInviteScreens) {
+  LoginActivity::getFrindsDetail(
+      R"([{"id":"1","name":"Al","picture":{"data":{"url":"u"}}}, {"id":"2","picture":3}])");
+  LoginActivity::getFrindsDetail("[broken");
+  const SocialFriends both = {{{"id", "1"}, {"name", "Al"}, {"url", "u"}},
+                              {{"id", "2"}, {"name", ""}, {"url", ""}}};
+  EXPECT_EQ(std::exchange(InviteFriendsPanel::NotPlayingfriend, {}), both);
+  EXPECT_EQ(InviteFriendNewUI::NotPlayingfriend, both);
+  cut();
+  EXPECT_THAT(InviteFriendNewUI::NotPlayingfriend, IsEmpty());
+}
+
 // --- Pictures
 
 TEST_F(PeopleTest, APictureReachesEveryRecordOfItsPlayerAndOnlyWhatDecodesIsKept) {
@@ -194,7 +209,9 @@ TEST_F(PeopleTest, ASocialPictureIsLookedUpAgainAfterTwoDaysAndAFailureLeavesThe
     const std::string path = split(request, ' ').at(1);
     const bool isLookup = path == "/v2.1/5/picture?width=200&height=200&redirect=false";
     requests.add(isLookup ? "lookup" : path);
-    const std::string answer = isLookup ? replaceAll(lookup.load(), "~", home) : path == "/new" ? fresh : "junk";
+    const std::string answer = isLookup         ? replaceAll(lookup.load(), "~", home)
+                               : path == "/new" ? fresh
+                                                : "junk";
     return LoopbackServer::reply(answer.empty() ? "500 No" : "200 OK", answer);
   });
   home = web / "";
@@ -267,8 +284,8 @@ TEST_F(PeopleTest, PlayersNearbyAreKeptOnceByTheirBareAddress) {
   const auto listener =
       core().OnNearByFriendLost.listen([&](const Handle<Friend>& one) { lost.push_back(one->FriendId()); });
   for (const std::string& profile :
-       Texts{"", "{broken", "[1]", R"({"mplayerID":"half@guests"})", profileOf(core().MyId().Str()), profileOf(""),
-             profileOf("fay@guests/one", "\"abc\""), profileOf("FAY@guests/two")})
+       Texts{"", "{broken", "[1]", R"({"mplayerID":"half@guests"})", profileOf(core().MyId().Str()),
+             profileOf(""), profileOf("fay@guests/one", "\"abc\""), profileOf("FAY@guests/two")})
     phoneSays("onNearByFriendFound", profile);
   ASSERT_THAT(core().nearByFriendStore.RealBuddyList(), SizeIs(1));
   const Friend& fay = *core().nearByFriendStore.RealBuddyList().front();
@@ -281,7 +298,8 @@ TEST_F(PeopleTest, PlayersNearbyAreKeptOnceByTheirBareAddress) {
   EXPECT_THAT(lost, ElementsAre("fay@guests"));
   EXPECT_EQ(core().nNearbyFriendCount, 0);
 
-  for (const auto& [reason, said] : {std::pair{"cancelled", ""}, {"other", "Unable to connect with Nearby"}}) {
+  for (const auto& [reason, said] :
+       {std::pair{"cancelled", ""}, {"other", "Unable to connect with Nearby"}}) {
     phoneSays("NearByPublishedSuccess", "");
     EXPECT_TRUE(settings().NearbyEnable && core().isNearBySubscribed);
     phoneSays("NearByPublishedFailed", reason);
@@ -324,7 +342,8 @@ TEST_F(PeopleTest, RowsAreBoundToPlayersAndNeverTouchTheUsersChips) {
   replaceFile(avatars / "guest_kept.png", *pictureOf(15));
   settings().SetBuddyHash("guest_kept", "same");
   tell(MSG_LEADER_BOARD_SUCCESS, rowsOf({{me, ""}, {"both@guests", ""}, {"guest_kept@guests", "same"}}),
-       rowsOf({{"both@guests", ""}, {"far@guests", ""}, {"guest_bare@guests", ""}, {"", ""}}), std::string("4"));
+       rowsOf({{"both@guests", ""}, {"far@guests", ""}, {"guest_bare@guests", ""}, {"", ""}}),
+       std::string("4"));
 
   const FriendStore& known = core().FriendStore;
   EXPECT_EQ(core().chips(), chips);
@@ -334,8 +353,11 @@ TEST_F(PeopleTest, RowsAreBoundToPlayersAndNeverTouchTheUsersChips) {
   EXPECT_TRUE(known.GetFriend("far")->isGlobalFriend);
   EXPECT_EQ(known.GetFriend("far")->Level(), 6);
   EXPECT_EQ(widthOf(core().LeaderBoard->back()->Image()), 15);
-  for (const auto& [id, times] :
-       {std::pair<std::string, int>{"both", 1}, {"far", 1}, {"guest_kept", 0}, {"guest_bare", 0}, {Jid(me).Node(), 0}})
+  for (const auto& [id, times] : {std::pair<std::string, int>{"both", 1},
+                                  {"far", 1},
+                                  {"guest_kept", 0},
+                                  {"guest_bare", 0},
+                                  {Jid(me).Node(), 0}})
     EXPECT_EQ(timesAskedFor(id), times) << id;
 
   pictureComes("both", pictureOf(16));
@@ -385,7 +407,8 @@ TEST_F(PeopleTest, ThePicturesOfAnEventComeInRowOrderAndEachIsDownloadedOnce) {
     return LoopbackServer::reply("200 OK", request.find("/junk") == request.npos ? picture : "junk");
   });
   Texts come;
-  const auto listener = core().OnEventLBImage.listen([&](const std::string& id, auto&) { come.push_back(id); });
+  const auto listener =
+      core().OnEventLBImage.listen([&](const std::string& id, auto&) { come.push_back(id); });
   const auto show = [&](const LeaderboardItemInfoList& rows) {
     tell(MSG_EVENT_LEADER_BOARD_SUCCESS, rows, std::string("2"), std::string("event"), std::string("mode"));
   };

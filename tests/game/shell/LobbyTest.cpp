@@ -3,9 +3,9 @@
 #include "scene/LocalMultiplayerScreen.h"
 #include "service/JabberRecords.h"
 #include "shell/lobby/MultiPLayerScreen.h"
-#include "shell/profile/ProfileScreenUI.h"
 #include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/navigation/OutGameUIGoverner.h"
+#include "shell/profile/ProfileScreenUI.h"
 
 using namespace carrom;
 using enum screenItendifier;

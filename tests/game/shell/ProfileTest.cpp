@@ -69,8 +69,9 @@ TEST_F(ProfileTest, TheOwnCardFollowsTheUserAndTellsOfALevelOnce) {
   pass(0.5f);
   userIs(3, "2", "1");
   EXPECT_EQ(read("Portrait"), "Lv.|3|<b>Ann|To the next level|45%");
-  EXPECT_EQ(read("Numbers"),
-            "Chips|900|Diamonds|7|Achievements|4|Games won|2|Win percentage|67|Wins in a row|2|Pots scored|0");
+  EXPECT_EQ(
+      read("Numbers"),
+      "Chips|900|Diamonds|7|Achievements|4|Games won|2|Win percentage|67|Wins in a row|2|Pots scored|0");
   const auto card = findObject("Statistics")->get<PlayerProfileScript>();
   press("XpSlider");
   EXPECT_FLOAT_EQ(card->MyXpSlider->value(), 0.45f);
@@ -120,7 +121,8 @@ TEST_F(ProfileTest, TheOpponentsCardStaysTheirsAndItsButtonsDontLeaveTheMatch) {
   const auto card = hud->ProfileScreen->getBelow<PlayerProfileScript>();
   EXPECT_EQ(read("Portrait"), "Lv.|9|Bob|To the next level|30%");
   EXPECT_THAT(read("Numbers"),
-              ::testing::MatchesRegex(R"(Chips\|11[^|]*\|Games won\|2\|Win percentage\|67\|Wins in a row\|0\|Pots scored\|5)"));
+              ::testing::MatchesRegex(
+                  R"(Chips\|11[^|]*\|Games won\|2\|Win percentage\|67\|Wins in a row\|0\|Pots scored\|5)"));
   EXPECT_EQ(card->MyPic->texture->width(), 19);
   std::filesystem::remove_all(AppData::OPPONENT_AVATAR_DIRECTORY());
 
@@ -187,7 +189,8 @@ TEST_F(ProfileTest, TheOlderPopUpSlidesItsHalvesInBeforeItsNumbers) {
   frames(3);
   EXPECT_GT(old.HandsWon->localPosition().x, number.x);
   pass(1);
-  EXPECT_LT(distance(old.LeftBG->localPosition(), half) + distance(old.HandsWon->localPosition(), number), 0.01f);
+  EXPECT_LT(distance(old.LeftBG->localPosition(), half) + distance(old.HandsWon->localPosition(), number),
+            0.01f);
   EXPECT_EQ(old.RightBG->get<Picture>()->colour, ColorData::USER_PROFILE_RIGHT_BG);
 }
 
@@ -202,7 +205,9 @@ TEST_F(ProfileTest, PromotedGamesShowTheirPicturesAtOnceAndOpenOnlySoundLinks) {
   promote({kite, {"player_avatar", web / "thief", "file:///bin/sh"}, {"Bare", "", ""}});
   const auto offer = findObject("Promotions")->get<PromotionScreen>();
   for (int left = 60000; left > 0 && offer->itemList.at(1)->itemTextr->texture->width() +
-                                         offer->itemList.at(0)->itemTextr->texture->width() != 46; --left) {
+                                             offer->itemList.at(0)->itemTextr->texture->width() !=
+                                         46;
+       --left) {
     engine.frame(0);
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
