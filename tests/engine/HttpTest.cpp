@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <future>
 #include <thread>
 
 #include "LoopbackServer.h"
@@ -110,4 +111,19 @@ TEST_F(HttpTest, ASequenceThatEndsCancelsItsRequest) {
   HttpCall call = get(server / "silent");
   call.cancel();
   EXPECT_EQ(fetch(std::move(call)).failure, Failure::kCancelled);
+}
+
+TEST_F(HttpTest, TellsOfItsEndAndItsBytesUnlessItWasCancelled) {
+  std::promise<std::string> told;  // a second value would throw
+  auto bytes = told.get_future();
+  HttpOptions options;
+  options.completed = [&](const HttpReply& reply) { told.set_value(reply.bytes); };
+  HttpCall cancelled = get(server / "silent", options);
+  while (server.unanswered == 0) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(cancelled.received(), 0u);
+  cancelled.cancel();
+
+  const HttpCall call = post(server / "echo", "seven b", options);
+  EXPECT_EQ(bytes.get(), "seven b");
+  EXPECT_EQ(call.received(), 7u);
 }
