@@ -48,72 +48,60 @@ class Subscriptions {
   std::vector<Subscription> all_;
 };
 
+// What all events share, whatever their arguments. The game has hundreds of kinds, and this is compiled once.
+class EventBase {
+ public:
+  EventBase(const EventBase&) = delete;
+  EventBase& operator=(const EventBase&) = delete;
+
+  void remove(int id);
+  bool empty() const;
+
+ protected:
+  struct Slot {
+    virtual ~Slot() = default;
+    int id = 0;
+    std::atomic<bool> active{true};
+  };
+
+  EventBase();
+  ~EventBase();
+  int insert(std::unique_ptr<Slot> slot);
+  Subscription ending(int id);
+  void each(void (*call)(const Slot&, const void* with), const void* with) const;
+
+ private:
+  struct State;
+  std::shared_ptr<State> state_;
+};
+
 // A list of handlers, called in the order in which they were added. Handlers may add and remove handlers, and
 // end their own listener, while the event is raised: one that was added meanwhile is first called the next
 // time, one that was removed is not called any more. Adding, removing and raising may happen on different
 // threads.
 template <class... Args>
-class Event {
+class Event : public EventBase {
  public:
   using Handler = std::function<void(Args...)>;
 
-  Event() : state_(std::make_shared<State>()) {}
-  Event(const Event&) = delete;
-  Event& operator=(const Event&) = delete;
+  Event() = default;
 
   // Adds a handler that stays until it is removed by the returned number or the event ends.
-  int add(Handler handler) { return state_->add(std::move(handler)); }
-  void remove(int id) { state_->remove(id); }
-
+  int add(Handler handler) { return insert(std::unique_ptr<Slot>(new Handling(std::move(handler)))); }
   // Adds a handler that stays as long as the returned object.
-  [[nodiscard]] Subscription listen(Handler handler) {
-    return Subscription([state = std::weak_ptr<State>(state_), id = add(std::move(handler))] {
-      if (auto alive = state.lock()) alive->remove(id);
-    });
-  }
+  [[nodiscard]] Subscription listen(Handler handler) { return ending(add(std::move(handler))); }
 
   void raise(Args... args) const {
-    const auto slots = state_->copy();  // the event itself may end meanwhile
-    for (const auto& slot : slots)
-      if (slot->active) slot->handler(args...);
+    const auto tell = [&](const Slot& slot) { static_cast<const Handling&>(slot).handler(args...); };
+    each([](const Slot& slot, const void* with) { (*static_cast<decltype(&tell)>(with))(slot); }, &tell);
   }
   void operator()(Args... args) const { raise(args...); }
 
-  bool empty() const { return state_->copy().empty(); }
-
  private:
-  struct Slot {
-    int id;
+  struct Handling : Slot {
+    explicit Handling(Handler call) : handler(std::move(call)) {}
     Handler handler;
-    std::atomic<bool> active{true};
-    Slot(int number, Handler call) : id(number), handler(std::move(call)) {}
   };
-  struct State {
-    std::mutex mutex;
-    std::vector<std::shared_ptr<Slot>> slots;
-    int last = 0;
-
-    int add(Handler handler) {
-      std::lock_guard lock(mutex);
-      slots.push_back(std::make_shared<Slot>(++last, std::move(handler)));
-      return last;
-    }
-    void remove(int id) {
-      std::shared_ptr<Slot> removed;  // its captures end outside the lock
-      std::lock_guard lock(mutex);
-      auto found =
-          std::find_if(slots.begin(), slots.end(), [id](const auto& slot) { return slot->id == id; });
-      if (found == slots.end()) return;
-      removed = *found;
-      removed->active = false;
-      slots.erase(found);
-    }
-    std::vector<std::shared_ptr<Slot>> copy() {
-      std::lock_guard lock(mutex);
-      return slots;
-    }
-  };
-  std::shared_ptr<State> state_;
 };
 
 }  // namespace carrom
