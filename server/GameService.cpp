@@ -1,6 +1,5 @@
 #include "server/GameService.h"
 
-#include <algorithm>
 #include <asio/io_context.hpp>
 #include <asio/post.hpp>
 #include <asio/steady_timer.hpp>
@@ -8,6 +7,7 @@
 #include "base/Log.h"
 #include "server/Database.h"
 #include "server/Session.h"
+#include "xmpp/XmlPrinter.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppTask.h"
 
@@ -15,30 +15,33 @@ namespace carrom::server {
 
 using X = XmppConstants;
 using asio::ip::tcp;
+using namespace std::chrono_literals;
 
 namespace {
 
 constexpr std::size_t kLongestPart = 128;  // of an address, in bytes
+constexpr std::size_t kLargestCarried = 128 << 10;  // a second of aiming has 5 KB at 60 frames
 
+// What the printer would leave out or change could make one name look like another.
 bool isPart(std::string_view part, std::string_view forbidden) {
-  return part.size() <= kLongestPart && std::ranges::none_of(part, [&](char letter) {
-           return static_cast<unsigned char>(letter) < ' ' || letter == 0x7f ||
-                  forbidden.find(letter) != forbidden.npos;
-         });
+  if (part.size() > kLongestPart || part.find_first_of(forbidden) != part.npos) return false;
+  std::string printed;
+  XmlPrinter::PrintAttribute(printed, "a", part);
+  return printed == " a=\"" + std::string(part) + '"' && part.find_first_of("\t\n\r\x7f") == part.npos;
 }
 
-void refuse(XmlElement& reply, std::string_view ns, const Refusal& refusal) {
-  reply.SetAttr(X::QN_TYPE, X::STR_ERROR);
+XmlElement withError(XmlElement reply, std::string_view ns, const Refusal& refusal) {
   XmlElement& error = reply.AddElement(XmlElement(QName(ns, "error"), true)).AddText(refusal.what());
   if (refusal.code) error.AddAttr(X::QN_CODE, std::to_string(*refusal.code));
   if (Writer content(error); refusal.children) refusal.children(content);
   for (const XmlElement& other : refusal.beside) reply.AddElement(other);
+  return reply;
 }
 
 }  // namespace
 
 bool isPlayerAddress(const Jid& address) {
-  constexpr std::string_view kSeparators = " \"&'/:<>@";
+  constexpr std::string_view kSeparators = " '/:@";
   return address.IsValid() && !address.Node().empty() && isPart(address.Node(), kSeparators) &&
          isPart(address.Domain(), kSeparators) && isPart(address.Resource(), "");
 }
@@ -67,10 +70,16 @@ struct GameService::Network {
   void accept(GameService& service, tcp::acceptor& acceptor) {
     acceptor.async_accept([&](asio::error_code failure, tcp::socket socket) {
       if (!acceptor.is_open()) return;
-      if (!failure)
-        (*service.sessions_.insert(std::make_shared<Session>(service, std::move(socket))).first)->read();
+      if (failure) return makeRoom(service, acceptor);
       accept(service, acceptor);
+      (*service.sessions_.insert(std::make_shared<Session>(service, std::move(socket))).first)->start();
     });
+  }
+  // The descriptors have run out: those go who are slow with their login.
+  void makeRoom(GameService& service, tcp::acceptor& acceptor) {
+    for (const auto& session : std::set(service.sessions_))
+      if (session->player().IsEmpty() && service.clock.steady() - session->opened() > 2s) session->close();
+    service.later(100ms, [&] { accept(service, acceptor); });
   }
 };
 
@@ -125,8 +134,7 @@ std::vector<Jid> GameService::players() const {
 
 bool GameService::push(const Jid& player, const XmlElement& stanza) {
   const auto session = find(player);
-  if (session) session->send(stanza);
-  return session != nullptr;
+  return session && session->send(stanza);
 }
 
 void GameService::garble(std::string_view bytes) {
@@ -141,37 +149,42 @@ void GameService::cut(const Jid& player) {
   if (const auto session = find(player)) session->close();
 }
 
-void GameService::handle(Session& from, const XmlElement& stanza) {
+void GameService::handle(Session& from, const XmlElement& stanza, std::size_t bytes) {
   const Jid player = from.player();  // whoever hears of the stanza may end the session
   received(player, stanza);
   const Jid to(stanza.Attr(X::QN_TO));
   const auto* query = stanza.FirstElement();
   const auto answer = query ? answers.find(query->Name().Namespace()) : answers.end();
-  if (answer == answers.end() && !to.Node().empty() && playerDomains_.contains(to.Domain()) &&
-      carries(stanza)) {
+  if (const auto receiver = answer == answers.end() && bytes <= kLargestCarried ? find(to) : nullptr) {
     XmlElement carried(stanza);
     carried.SetAttr(X::QN_FROM, player.Str());
-    if (push(to, carried)) return;
+    if (carries(carried) && receiver->carry(carried)) return;
   }
   const auto& type = stanza.Attr(X::QN_TYPE);
   if (stanza.Name() != X::QN_IQ || !query || type == X::STR_RESULT || type == X::STR_ERROR) return;
 
-  XmlElement reply = XmppTask::MakeIq(X::STR_RESULT, player, stanza.Attr(X::QN_ID));
+  const std::string& ns = query->Name().Namespace();
   Jid sender = to;
+  const auto reply = [&](std::string_view itsType) {
+    XmlElement iq = XmppTask::MakeIq(itsType, player, stanza.Attr(X::QN_ID));
+    if (!sender.IsEmpty()) iq.AddAttr(X::QN_FROM, sender.Str());
+    return iq;
+  };
+  const auto refuse = [&](const Refusal& refusal) { push(player, withError(reply(X::STR_ERROR), ns, refusal)); };
   try {
-    if (answer == answers.end()) throw Refusal("Nobody here knows " + query->Name().Namespace());
-    if (auto result = answer->second({player, to, stanza, *query, sender}))
-      reply.AddElement(std::move(*result));
+    if (answer == answers.end()) throw Refusal("Nobody here knows " + ns);
+    auto result = answer->second({player, to, stanza, *query, sender});
+    XmlElement iq = reply(X::STR_RESULT);
+    if (result) iq.AddElement(std::move(*result));
+    if (!push(player, iq)) throw Refusal("The answer is too large.");
   } catch (const Refusal& refusal) {
-    refuse(reply, query->Name().Namespace(), refusal);
+    refuse(refusal);
   } catch (const DatabaseError& failure) {
     log(std::string("Game service: ") + failure.what());
-    refuse(reply, query->Name().Namespace(), Refusal("This can't be saved now. Please try again later."));
+    refuse(Refusal(kNotKept));
   } catch (const std::exception& failure) {
-    refuse(reply, query->Name().Namespace(), Refusal(failure.what()));
+    refuse(Refusal(failure.what()));
   }
-  if (!sender.IsEmpty()) reply.AddAttr(X::QN_FROM, sender.Str());
-  push(player, reply);
 }
 
 }  // namespace carrom::server

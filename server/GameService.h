@@ -52,13 +52,14 @@ struct Refusal : std::runtime_error {
       : std::runtime_error(text), code(itsCode), children(std::move(itsChildren)) {}
 };
 
+inline constexpr const char* kNotKept = "This can't be saved now. Please try again later.";
+
 // Whether a player may log in as that: each part is short, and has nothing that would read as another part.
 bool isPlayerAddress(const Jid& address);
 
 // The other end of the game's connection, for one machine: lets players in, answers what they ask from a
 // table by namespace, carries what they send each other, and pushes what it is told to. Whoever asks for
-// something unknown gets an error. Players live on the domains to which they log in; every other address is
-// the service's.
+// something unknown gets an error. Every address that is no player's is the service's.
 //
 // It runs on a thread of its own. Everything but `port` and `run` is called there:
 //
@@ -92,7 +93,8 @@ class GameService {
   using Answer = std::function<Result(const Request&)>;
   std::map<std::string, Answer, std::less<>> answers;  // rows are added freely
 
-  // Who is let in, what players may send each other, and whether anybody would miss the service.
+  // Who is let in, what players may send each other (it has its true `from`, and a bounded size), and whether
+  // anybody would miss the service.
   std::function<bool(const Jid&, const std::string& password)> admits = [](auto&, auto&) { return true; };
   std::function<bool(const XmlElement&)> carries = [](auto&) { return true; };
   std::function<bool()> inUse = [this] { return !players().empty(); };
@@ -101,7 +103,7 @@ class GameService {
   Event<const Jid&, const XmlElement&> received;  // each stanza of a player who is in
   std::vector<Jid> players() const;
   bool isHere(const Jid& player) const { return find(player) != nullptr; }
-  bool push(const Jid& player, const XmlElement& stanza);  // false when the player isn't there
+  bool push(const Jid& player, const XmlElement& stanza);  // false: not there, or too large to be read
 
   // Switches for trouble.
   std::chrono::milliseconds delay{0};           // before anything is sent
@@ -114,7 +116,7 @@ class GameService {
  private:
   friend class Session;
   void post(std::function<void()> call);
-  void handle(Session& from, const XmlElement& stanza);
+  void handle(Session& from, const XmlElement& stanza, std::size_t bytes);
   std::shared_ptr<Session> find(const Jid& player) const;
 
   struct Network;
@@ -122,7 +124,6 @@ class GameService {
   std::uint16_t port_ = 0;
   std::set<std::shared_ptr<Session>> sessions_;
   std::map<std::string, std::shared_ptr<Session>> players_;  // those that are in, by bare address
-  std::set<std::string> playerDomains_;
   int lastStream_ = 0;
   std::vector<std::shared_ptr<void>> kept_;
   std::thread thread_;

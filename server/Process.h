@@ -20,6 +20,7 @@ class Process {
 
   std::optional<int> exitCode();  // none while it runs; 128 and its number where a signal has ended it
   void signal(int number);
+  pid_t id() const { return id_; }
 
  private:
   void collect(int options);

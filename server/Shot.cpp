@@ -10,6 +10,8 @@
 namespace carrom::server {
 namespace {
 
+constexpr std::size_t kLongestBoard = 32 << 10, kLongestPlace = 100;
+
 bool isPiece(int number) { return number >= 1 && number <= kStriker; }
 
 // One record for each piece and the striker: its number, the count of its samples, and four bytes for each.
@@ -36,12 +38,13 @@ Shot::Shot(const Reader& report)
       seconds(report.strict<float>("shottime")),
       score(report.strict<int>("myscore")),
       places(report.texts("foulposition")) {
-  if (!board.empty() && !isWholeBoard(board)) throw BadField("activecarromen");
+  if (board.size() > kLongestBoard || (!board.empty() && !isWholeBoard(board))) throw BadField("activecarromen");
   if (potted.size() > kStriker || !std::all_of(potted.begin(), potted.end(), isPiece))
     throw BadField("pottedcarromen");
   if (!carromenStateWords.find(state)) throw BadField("carromenstate");
   if (!std::isfinite(seconds) || seconds < 0) throw BadField("shottime");
-  if (places.size() > kStriker) throw BadField("foulposition");
+  const auto isLong = [](const std::string& place) { return place.size() > kLongestPlace; };
+  if (places.size() > kStriker || std::ranges::any_of(places, isLong)) throw BadField("foulposition");
 }
 
 void Shot::write(Writer& query) const {

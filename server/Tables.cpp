@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Log.h"
+#include "base/Settings.h"
 #include "server/Shot.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppTask.h"
@@ -18,6 +20,15 @@ constexpr int kRayLength = 17;                     // of the aim line
 constexpr std::int64_t kYearOne = 62135596800000;  // ms from the year 1, where invitations count from
 constexpr std::int64_t kWinnersXp = 20, kLosersXp = 5;
 constexpr std::int64_t kOpponentsStakes = 10;  // that one of the service's opponents can always pay
+
+// A player who aims sends a message each second. One counts once more for each `kRelayBytes` of it.
+constexpr double kRelaysAtOnce = 300, kRelaysPerSecond = 60, kRelayBytes = 8 << 10;
+constexpr double kRequestsAtOnce = 40, kRequestsPerSecond = 1;
+constexpr std::size_t kMostInvited = 250;  // to one table
+
+bool has(const std::vector<Jid>& players, const Jid& player) {
+  return std::ranges::any_of(players, [&](const Jid& one) { return one.BareEquals(player); });
+}
 
 const RuleSet& rulesFor(const Reader& query) {
   const std::string word =
@@ -36,23 +47,57 @@ std::int64_t stakeOf(const Reader& query) {
 
 Tables::Tables(GameService& service, Database& database, Accounts& accounts, Opponents& opponents,
                TableTimes times)
-    : service_(service), database_(database), accounts_(accounts), opponents_(opponents), times_(times) {
-  service.left.add([this](const Jid& player) {
-    if (Table* table = tableOf(player)) closeIfDeserted(*table);
+    : service_(service), database_(database), accounts_(accounts), opponents_(opponents), times_(times),
+      relays_(service.clock, kRelaysAtOnce, kRelaysPerSecond),
+      requests_(service.clock, kRequestsAtOnce, kRequestsPerSecond) {
+  service.arrived.add([this](const Jid& player) { arrive(player); });
+  service.left.add([this](const Jid& player) { depart(player); });
+  service.stopping.add([this] {
+    service_.run([this] {
+      for (const auto& [address, table] : std::map(tables_))
+        if (table.unsettled) settle(*find(table.address), true);
+    });
   });
 }
 
+void Tables::arrive(const Jid& player) {
+  doubtTelling(player);  // a new connection may take the place of one whose end was never noticed
+  if (!accounts_.of(player).isOpponent) persons_.insert(keyOf(player));
+}
+
+void Tables::depart(const Jid& player) {
+  persons_.erase(keyOf(player));
+  doubtTelling(player);
+  Table* table = tableOf(player);
+  if (!table) return;
+  table->seatFor(player).ready = false;
+  if (table->state == "wait_for_players") return remove(*table, player);
+  if (table->state == "results") waitForWhoIsAway(*table);
+}
+
 std::vector<Jid> Tables::persons() const {
-  std::vector<Jid> all = service_.players();
-  std::erase_if(all, [this](const Jid& player) { return accounts_.of(player).isOpponent; });
+  std::vector<Jid> all;
+  for (const std::string& address : persons_) all.emplace_back(address);
   return all;
 }
 
 std::int64_t Tables::atStake(const Jid& player) const {
-  for (const auto& [address, table] : tables_)
-    if (const int seat = table.seatOf(player))
-      return table.state != "results" || table.seat(seat).ready ? table.stake : 0;
-  return 0;
+  const auto seated = seated_.find(keyOf(player));
+  if (seated == seated_.end()) return 0;
+  Table& table = *seated->second;
+  return table.state != "results" || table.seatFor(player).ready ? table.stake : 0;
+}
+
+bool Tables::carries(const XmlElement& message) {
+  const Jid from(message.Attr(X::QN_FROM)), to(message.Attr(X::QN_TO));
+  Table* table = tableOf(from);
+  if (!table || table->seatOf(to) == 0) return false;
+  if (table->seatFor(from).blocked && message.FirstNamed(X::QN_BODY)) return false;
+  return relays_.spend(from) && relays_.spend(from, static_cast<double>(message.Str().size()) / kRelayBytes);
+}
+
+void Tables::checkPace(const Jid& player) {
+  if (!requests_.spend(player)) throw Refusal("Not so fast, please.");
 }
 
 int Tables::Table::seatOf(const Jid& player) const {
@@ -74,9 +119,8 @@ Tables::Table* Tables::find(const Jid& address) {
 }
 
 Tables::Table* Tables::tableOf(const Jid& player) {
-  for (auto& [address, table] : tables_)
-    if (table.seatOf(player) != 0) return &table;
-  return nullptr;
+  const auto seated = seated_.find(keyOf(player));
+  return seated == seated_.end() ? nullptr : seated->second;
 }
 
 Tables::Table& Tables::at(const Request& request) {
@@ -88,13 +132,14 @@ Tables::Table& Tables::at(const Request& request) {
 Tables::Table& Tables::open(const Request& request, bool isPrivate) {
   const Reader query(&request.query);
   Table table;
-  table.address = Jid("table" + std::to_string(++lastTable_), request.to.Domain(), "");
+  table.address = Jid("table" + std::to_string(++lastTable_), setting("game_domain"), "");
   table.rules = &rulesFor(query);
   table.stake = stakeOf(query);
   makeReady(request.player, table);
   table.isPrivate = isPrivate;
   table.opened = service_.clock.now();
-  if (!isPrivate) later(table, times_.alone, [this](Table& same) { keepCompany(same); });
+  table.lonely = service_.clock.steady() + times_.alone;
+  if (!std::exchange(keepsCompany_, true)) service_.later(times_.alone, [this] { keepCompany(); });
   return tables_[table.address.Str()] = table;
 }
 
@@ -108,12 +153,16 @@ void Tables::checkChips(const Jid& player, std::int64_t stake) {
 // Leaving the last table may cost a stake, which then is missing for this one.
 void Tables::makeReady(const Jid& player, const Table& table) {
   if (Table* before = tableOf(player); before && before != &table) remove(*before, player);
+  if (const Table* still = tableOf(player); still && still != &table) throw Refusal(kNotKept);
   checkChips(player, table.stake);
 }
 
 void Tables::sit(Table& table, const Jid& player) {
   makeReady(player, table);
   if (table.seatOf(player) == 0) table.seats.push_back({.player = player});
+  seated_[keyOf(player)] = &table;
+  kept_.erase(keyOf(player));
+  std::erase_if(table.invited, [&](const Jid& one) { return one.BareEquals(player); });
   if (!accounts_.of(player).isOpponent) table.opponent.reset();  // one that was on its way
   later(table, 0ms, [this, player](Table& joined) {
     if (joined.seats.size() == 2 && joined.state == "wait_for_players")
@@ -123,17 +172,21 @@ void Tables::sit(Table& table, const Jid& player) {
   });
 }
 
-// Looks after a public table as long as it stands.
-void Tables::keepCompany(Table& table) {
-  later(table, times_.alone / 4, [this](Table& same) { keepCompany(same); });
-  if (table.opponent && table.opponent->process.exitCode()) {  // it will never come back
-    table.opponent.reset();
-    if (table.seats.size() == 2) return remove(table, table.seat(2).player);
+// Looks after the public tables, as long as any table stands.
+void Tables::keepCompany() {
+  keepsCompany_ = !tables_.empty();
+  if (keepsCompany_) service_.later(times_.alone / 4, [this] { keepCompany(); });
+  const bool mayCome = std::ranges::any_of(persons_, [this](const auto& one) { return !seated_.contains(one); });
+  const auto now = service_.clock.steady();
+  for (auto next = tables_.begin(); next != tables_.end();) {
+    Table& table = (next++)->second;
+    if (table.opponent && table.opponent->process.exitCode()) {  // it will never come back
+      table.opponent.reset();
+      if (table.seats.size() == 2) remove(table, table.seat(2).player);
+    } else if (!mayCome && !table.isPrivate && table.waits() && !table.opponent && now >= table.lonely) {
+      table.opponent = opponents_.bring(*table.rules);
+    }
   }
-  const auto here = persons();
-  const bool mayCome =
-      std::any_of(here.begin(), here.end(), [this](const Jid& one) { return !tableOf(one); });
-  if (table.waits() && !table.opponent && !mayCome) table.opponent = opponents_.bring(*table.rules);
 }
 
 Result Tables::join(const Request& request) {
@@ -148,9 +201,12 @@ Result Tables::join(const Request& request) {
         account.isOpponent = true;
         account.name = name;
       });
+      persons_.erase(keyOf(request.player));
       table = &open;
     }
-  if (!wanted.empty() && (!table || table->seats.size() > 1)) throw Refusal("This table is no longer open.");
+  const bool isOpen = table && table->seats.size() == 1 &&
+                      (!table->isPrivate || has(table->invited, request.player) || table->seatOf(request.player));
+  if (!wanted.empty() && !isOpen) throw Refusal("This table is no longer open.");
   for (auto& [address, open] : tables_)
     if (!table && !open.isPrivate && open.waits() && open.rules == &rules && open.stake == stake &&
         open.seatOf(request.player) == 0)
@@ -162,6 +218,7 @@ Result Tables::join(const Request& request) {
 }
 
 Result Tables::create(const Request& request) {
+  checkPace(request.player);
   Table& table = open(request, true);
   request.from = table.address;
   sit(table, request.player);
@@ -174,23 +231,26 @@ Result Tables::create(const Request& request) {
 }
 
 Result Tables::activeTable(const Request& request) {
-  const Table* table = tableOf(request.player);
+  Table* table = tableOf(request.player);
+  if (table && table->seatFor(request.player).hasLeft) table = nullptr;
+  if (Table* kept = keptFor(request.player); kept && !kept->seatFor(request.player).told) table = kept;
   return answerTo(request, [&](Writer& query) {
     if (table) query.text("table", table->address.Str());
   });
 }
 
 Result Tables::comeBack(const Request& request) {
-  Table& table = at(request);
-  if (Reader(&request.query).text("choice") == "yes") {
-    table.seat(table.seatOf(request.player)).player = request.player;
-    later(table, 0ms, [this, player = request.player](Table& same) {
-      sendTable(same, player);
-      if (same.state == "results") sendWinner(same, player);
-    });
-  } else {
-    remove(table, request.player);
+  if (Reader(&request.query).text("choice") != "yes") return leave(request);
+  if (keptAt(request)) {
+    service_.later(0ms, [this, player = request.player] { showKept(player); });
+    return answerTo(request);
   }
+  Table& table = at(request);
+  table.seatFor(request.player).player = request.player;
+  later(table, 0ms, [this, player = request.player](Table& same) {
+    sendTable(same, player);
+    if (same.state == "results") sendWinner(same, player);
+  });
   return answerTo(request);
 }
 
@@ -210,6 +270,7 @@ Result Tables::whereIs(const Request& request) {
 // --- Invitations
 
 void Tables::ask(Table& table, const Jid& friendJid) {
+  if (table.invited.size() == kMostInvited || has(table.invited, friendJid) || !isPlayerAddress(friendJid)) return;
   table.invited.push_back(friendJid);
   const Jid host = table.seats.front().player;
   push(table, friendJid, "carrom:iq:invitation", [&](Writer& query) {
@@ -221,6 +282,7 @@ void Tables::ask(Table& table, const Jid& friendJid) {
 
 Result Tables::invite(const Request& request) {
   Table& table = at(request);
+  checkPace(request.player);
   for (const auto& friendId : Reader(&request.query).texts("friend")) ask(table, Jid(friendId));
   return answerTo(request);
 }
@@ -228,8 +290,7 @@ Result Tables::invite(const Request& request) {
 Result Tables::invitations(const Request& request) {
   return answerTo(request, [&](Writer& query) {
     for (const auto& [address, table] : tables_) {
-      const auto isAsked = [&](const Jid& one) { return one.BareEquals(request.player); };
-      if (std::none_of(table.invited.begin(), table.invited.end(), isAsked)) continue;
+      if (!has(table.invited, request.player)) continue;
       const Jid host = table.seats.front().player;
       query.child("invitation")
           .text("tableid", address)
@@ -278,6 +339,7 @@ void Tables::start(Table& table) {
   for (Seat& seat : table.seats) {
     seat.ready = false;
     seat.missed = 0;
+    seat.told.reset();
     sendTable(table, seat.player);
   }
   const int begun = ++table.clock;
@@ -346,33 +408,93 @@ void Tables::judge(Table& table, const Shot& shot) {
   table.score.winner != 0 ? finish(table, table.score.winner) : nextTurn(table);
 }
 
-// Nobody hears of the result before it is kept.
+// --- The result
+
 void Tables::finish(Table& table, int winner) {
-  MatchResult result{table.address,   {table.seat(1).player, table.seat(2).player},
-                     table.score,     table.stake,
-                     table.moves,     table.queenSeat,
-                     table.isPrivate, table.score.winner == 0};
-  result.score.winner = winner;
+  const bool isForfeit = std::exchange(table.score.winner, winner) == 0;
+  ++table.clock;
+  table.state = "settling";
+  table.unsettled = {table.address, {table.seat(1).player, table.seat(2).player}, table.score, table.stake,
+                     table.moves, table.queenSeat, table.isPrivate, isForfeit};
+  settle(table, true);
+}
+
+bool Tables::commit(const MatchResult& result, bool tellsFailure) try {
   database_.transaction([&] {
     for (const int seat : {1, 2})
-      accounts_.change(table.seat(seat).player, [&](Account& account) {
-        const bool won = seat == winner;
-        account.money += won ? table.stake : -table.stake;
+      accounts_.change(result.players[seat - 1], [&](Account& account) {
+        const bool won = seat == result.score.winner;
+        account.money += won ? result.stake : -result.stake;
         account.xp += won ? kWinnersXp : kLosersXp;
         account.winStreak = won ? account.winStreak + 1 : 0;
         ++(won ? account.wins : account.losses);
-        account.potted += static_cast<int>(table.score.seat(seat)._PottedGoti.size());
+        account.potted += static_cast<int>(result.score.seats.at(seat - 1)._PottedGoti.size());
       });
     matchEnded(result);
   });
-  ++table.clock;
-  table.score.winner = winner;
+  return true;
+} catch (const std::exception& failure) {
+  if (tellsFailure) log("The result of " + result.table.Str() + " can't be kept now: " + failure.what());
+  return false;
+}
+
+// Until the commit succeeds the table stands still, and holds both stakes. It may close behind it.
+void Tables::settle(Table& table, bool tellsFailure) {
+  if (!commit(*table.unsettled, tellsFailure))
+    return later(table, times_.retry, [this](Table& same) {
+      if (same.unsettled) settle(same, false);
+    });
+  table.unsettled.reset();
   table.state = "results";
   for (const Seat& seat : table.seats) {
     paid(seat.player);
     sendWinner(table, seat.player);
   }
-  later(table, 0ms, [this](Table& same) { closeIfDeserted(same); });
+  const auto leaver = std::ranges::find(table.seats, true, &Seat::hasLeft);
+  leaver == table.seats.end() ? waitForWhoIsAway(table) : close(table, leaver->player);
+}
+
+void Tables::waitForWhoIsAway(Table& table) {
+  for (const Seat& seat : table.seats)
+    if (!service_.isHere(seat.player))
+      later(table, times_.away, [this, player = seat.player, turn = table.clock](Table& same) {
+        if (same.clock == turn && !service_.isHere(player)) close(same, player);
+      });
+}
+
+// What was sent just before a connection ended may never have been shown.
+bool Tables::mayHaveMissed(const Seat& seat) const {
+  return !seat.told || service_.clock.steady() - *seat.told < times_.away;
+}
+
+void Tables::doubtTelling(const Jid& player) {
+  for (Table* table : {tableOf(player), keptFor(player)})
+    if (table && mayHaveMissed(table->seatFor(player))) table->seatFor(player).told.reset();
+}
+
+void Tables::keep(const Table& table, const Jid& player) {
+  (kept_[keyOf(player)] = table).opponent.reset();
+  service_.later(times_.result, [this, player, address = table.address] {
+    if (const Table* same = keptFor(player); same && same->address == address) kept_.erase(keyOf(player));
+  });
+}
+
+Tables::Table* Tables::keptFor(const Jid& player) {
+  const auto kept = kept_.find(keyOf(player));
+  return kept == kept_.end() ? nullptr : &kept->second;
+}
+
+bool Tables::keptAt(const Request& request) {
+  const Table* kept = keptFor(request.player);
+  return kept && kept->address.BareEquals(request.to);
+}
+
+void Tables::showKept(const Jid& player) {
+  Table* table = keptFor(player);
+  if (!table) return;
+  sendTable(*table, player);
+  sendWinner(*table, player);
+  sendClosing(*table, player, table->seat(3 - table->seatOf(player)).player);
 }
 
 // --- The rematch
@@ -386,7 +508,7 @@ Result Tables::playAgain(const Request& request) {
     later(table, 0ms, [this, player = request.player](Table& same) { remove(same, player); });
     throw;
   }
-  if (std::exchange(table.seat(table.seatOf(request.player)).ready, true)) return answerTo(request);
+  if (std::exchange(table.seatFor(request.player).ready, true)) return answerTo(request);
   if (std::all_of(table.seats.begin(), table.seats.end(), [](const Seat& seat) { return seat.ready; }))
     later(table, 0ms, [this](Table& same) { start(same); });
   else
@@ -396,6 +518,7 @@ Result Tables::playAgain(const Request& request) {
 }
 
 Result Tables::pleaseWait(const Request& request) {
+  checkPace(request.player);
   pushToOthers(at(request), request.player, "carrom:iq:broadcast:pleasewait", [&](Writer& query) {
     query.text("playerid", request.player.Str());
     query.text("msg", "Please wait, your opponent is buying chips.");
@@ -406,7 +529,10 @@ Result Tables::pleaseWait(const Request& request) {
 // --- Leaving
 
 Result Tables::leave(const Request& request) {
-  remove(at(request), request.player);
+  if (keptAt(request))
+    kept_.erase(keyOf(request.player));
+  else
+    remove(at(request), request.player);
   return answerTo(request);
 }
 
@@ -421,27 +547,22 @@ Result Tables::seat(const Request& request) {
   return answerTo(request, [&](Writer& query) { query.number("index", given); });
 }
 
-// A match goes on without a player who may come back. Before and behind it nobody is waited for.
-void Tables::closeIfDeserted(Table& table) {
-  if (table.plays() || table.state == "show_info") return;
-  for (const Seat& seat : table.seats)
-    if (!service_.isHere(seat.player)) return remove(table, seat.player);
-}
-
 // Who leaves a running match loses it. Nobody plays alone, so the table closes for the other one too.
 void Tables::remove(Table& table, const Jid& player) {
   const int seat = table.seatOf(player);
-  if (table.seats.size() == 2 && table.plays()) finish(table, 3 - seat);
-  pushToOthers(table, player, "carrom:iq:tableupdate",
-               [&](Writer& query) { query.text("leave", player.Str()); });
-  close(table, player);
+  table.seat(seat).hasLeft = true;
+  if (table.plays()) return finish(table, 3 - seat);
+  if (!table.unsettled) close(table, player);
 }
 
 void Tables::close(Table& table, const Jid& leaver) {
-  pushToOthers(table, leaver, "carrom:iq:tableupdate",
-               [&](Writer& query) { query.text("kill", "Your opponent has left the table."); });
   for (const Jid& asked : table.invited)
     push(table, asked, "carrom:iq:invitation", [](Writer& query) { query.empty("destroy"); });
+  for (const Seat& seat : table.seats) {
+    if (!seat.player.BareEquals(leaver)) sendClosing(table, seat.player, leaver);
+    if (table.state == "results" && !seat.hasLeft && mayHaveMissed(seat)) keep(table, seat.player);
+    seated_.erase(keyOf(seat.player));
+  }
   const auto closed = tables_.extract(table.address.Str());
   for (const Seat& seat : closed.mapped().seats) stoodUp(seat.player);
 }
@@ -452,6 +573,8 @@ Result Tables::chatAction(const Request& request) {
   const Jid player(query.text("playerid"));
   const int seat = table.seatOf(player);
   if (seat == 0) throw Refusal("This player doesn't sit here.");
+  if (player.BareEquals(request.player)) throw Refusal("Only your opponent can do that.");
+  checkPace(request.player);
   const bool blocks = query.has("block");
   table.seat(seat).blocked = blocks;
   push(table, player, "game:iq:broadcast:chataction", [&](Writer& news) {
@@ -483,6 +606,12 @@ void Tables::pushToOthers(const Table& table, const Jid& player, std::string_vie
     if (!seat.player.BareEquals(player)) push(table, seat.player, ns, fill);
 }
 
+void Tables::sendClosing(const Table& table, const Jid& player, const Jid& leaver) {
+  constexpr std::string_view kUpdate = "carrom:iq:tableupdate";
+  if (!leaver.IsEmpty()) push(table, player, kUpdate, [&](Writer& query) { query.text("leave", leaver.Str()); });
+  push(table, player, kUpdate, [](Writer& query) { query.text("kill", "Your opponent has left the table."); });
+}
+
 void Tables::sendTable(const Table& table, const Jid& player) {
   push(table, player, "carrom:iq:tableinfo", [&](Writer& query) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(table.deadline - service_.clock.steady());
@@ -491,7 +620,7 @@ void Tables::sendTable(const Table& table, const Jid& player) {
         .number("movcount", table.moves);
     // Told of "results", a game shows the last winner that it knows: it gets the board, and the winner behind
     // it.
-    query.text("tablestate", table.state == "results" ? "waiting_player_turn" : table.state);
+    query.text("tablestate", table.score.winner != 0 ? "waiting_player_turn" : table.state);
     query.number("carrommenraylenght", kRayLength);
     if (table.plays()) query.text("currentplayer", table.seat(table.score.turn).player.Str());
     query.text("game_type", table.rules->word).textIfAny("state", table.board);
@@ -513,7 +642,9 @@ void Tables::sendTable(const Table& table, const Jid& player) {
   });
 }
 
-void Tables::sendWinner(const Table& table, const Jid& player) {
+void Tables::sendWinner(Table& table, const Jid& player) {
+  if (!service_.isHere(player)) return;
+  table.seatFor(player).told = service_.clock.steady();
   const Account account = accounts_.of(player);
   push(table, player, "game:iq:broadcast:winner", [&](Writer& query) {
     query.text("win_jid", table.seat(table.score.winner).player.BareJid().Str());

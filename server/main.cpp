@@ -1,6 +1,7 @@
 #include <fcntl.h>
 #include <sys/file.h>
 #include <sys/prctl.h>
+#include <sys/resource.h>
 
 #include <csignal>
 #include <iostream>
@@ -103,6 +104,11 @@ void serve(const Options& options) {
   sigemptyset(&stop);
   for (const int signal : {SIGINT, SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
   pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the service's thread
+  std::signal(SIGXFSZ, SIG_IGN);  // a file that can't grow is a full disk like any other
+  if (rlimit files{}; getrlimit(RLIMIT_NOFILE, &files) == 0) {  // one for each player
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+  }
   if (options.tied) prctl(PR_SET_PDEATHSIG, SIGUSR1);
 
   const auto portFile = options.data / "port", pagesFile = options.data / "pages";
@@ -119,6 +125,7 @@ void serve(const Options& options) {
   TableTimes times;
   times.introduction /= options.speed;
   times.alone /= options.speed;
+  times.away /= options.speed;
   Premises premises{.folder = options.data, .httpPort = httpPortFor(options)};
   if (options.opponents)
     premises.game = {(programDirectory() / "carrom").string(), "--speed", std::to_string(options.speed)};

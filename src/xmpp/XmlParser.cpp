@@ -1,10 +1,17 @@
 #include "xmpp/XmlParser.h"
 
+#include <set>
 #include <stdexcept>
 
 #include "base/Log.h"
 
 namespace carrom {
+namespace {
+
+// Each name is looked up in all declarations, and holds a copy of its namespace.
+constexpr std::size_t kMostDeclarations = 64, kLongestNamespace = 256;
+
+}  // namespace
 
 XmlParser::XmlParser(TalkThread* thread) : reader_(thread, [this](XmlEvent& event) { onEvent(event); }) {}
 
@@ -35,13 +42,21 @@ void XmlParser::onStart(XmlEvent& event) {
   std::optional<XmlElement> element;
   try {
     for (const auto& [name, value] : event.atts) {
-      if (name == "xmlns") scopes_.AddXmlns("", value);
-      if (!name.starts_with("xmlns:")) continue;
-      if (value.empty()) throw std::invalid_argument("prefix without a namespace: " + name);
-      scopes_.AddXmlns(std::string_view(name).substr(6), value);
+      if (name != "xmlns" && !name.starts_with("xmlns:")) continue;
+      if (scopes_.size() == kMostDeclarations || value.size() > kLongestNamespace)
+        throw std::invalid_argument("too much of namespaces");
+      const bool isDefault = name == "xmlns";
+      if (!isDefault && value.empty()) throw std::invalid_argument("prefix without a namespace: " + name);
+      scopes_.AddXmlns(isDefault ? "" : std::string_view(name).substr(6), value);
     }
     element.emplace(ResolveQName(event.text, false));
-    for (const auto& [name, value] : event.atts) element->AddAttr(ResolveQName(name, true), value);
+    std::set<std::pair<std::string, std::string>> names;  // two prefixes may stand for one namespace
+    for (const auto& [name, value] : event.atts) {
+      const QName resolved = ResolveQName(name, true);
+      if (!names.emplace(resolved.LocalPart(), resolved.Namespace()).second)
+        throw std::invalid_argument("duplicate attribute: " + name);
+      element->AddAttr(resolved, value);
+    }
   } catch (const std::invalid_argument& problem) {
     XmlEvent error{XmlEvent::Error, problem.what(), {}};
     return onEvent(error);

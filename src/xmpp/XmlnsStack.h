@@ -17,6 +17,8 @@ class XmlnsStack {
   void PopFrame();
   void AddXmlns(std::string_view prefix, std::string_view ns) { pairs_.emplace_back(prefix, ns); }
 
+  std::size_t size() const { return pairs_.size(); }  // of the declarations in all scopes
+
   std::optional<std::string> NsForPrefix(std::string_view prefix) const;
   std::optional<std::string> PrefixForNs(std::string_view ns, bool isAttr) const;
 

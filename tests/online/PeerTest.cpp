@@ -24,8 +24,9 @@ using ::testing::StartsWith;
 namespace {
 
 struct Service {
-  server::GameService service{0, [](server::GameService& opened) {
-                                server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s});
+  server::Services* services = nullptr;
+  server::GameService service{0, [this](server::GameService& opened) {
+                                services = &server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s});
                               }};
 };
 
@@ -272,6 +273,19 @@ TEST_F(PeerTest, WhoComesBackAsTheMatchEndsIsShownItsWinnerAndNoOther) {
   until([] { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; });
   EXPECT_EQ(navigator().winnerInfo.winnerJid, "mallory@guests.localhost");
   EXPECT_EQ(core().chips(), 9500);
+}
+
+TEST_F(PeerTest, WhoWasAwayWhenTheOtherOneLeftIsShownTheResult) {
+  breakOff();
+  service.run([&] { service.cut(Jid(me)); });
+  say(mallory, iq(kTable, "carrom:iq:leavetable", ""));
+  while (service.run([&] { return services->tables.atStake(Jid(me)); }) > 0) std::this_thread::sleep_for(1ms);
+  service.run([&] { service.clock.advance(2min); });
+  until([] { return navigator().currentScreen == screenItendifier::REMATCH_SCREEN; });
+  pass(3);
+  EXPECT_EQ(navigator().currentScreen, screenItendifier::REMATCH_SCREEN);
+  EXPECT_EQ(navigator().winnerInfo.winnerJid, me);
+  EXPECT_GE(core().chips(), 10500);
 }
 
 TEST_F(PeerTest, WhoComesBackFindsTheQueensPointsAndThePiecesThatAFoulReturned) {

@@ -145,7 +145,7 @@ TEST_F(ServiceTest, NobodyStakesTheSameChipsTwice) {
 TEST_F(ServiceTest, WhoStaysAwayLosesUnlessBothDo) {
   for (const bool both : {false, true}) {
     server::GameService service(0, [&](server::GameService& opened) {
-      server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 1ms, .grace = 1ms});
+      server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 1ms, .grace = 1ms, .away = 1ms, .result = 1ms});
       // They go as the second one sits down.
       opened.received.add([&](const Jid& player, const XmlElement& stanza) {
         const auto* query = stanza.FirstElement();
