@@ -19,7 +19,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::size_t kLongestPart = 128;  // of an address, in bytes
+constexpr std::size_t kLongestPart = 128;           // of an address, in bytes
 constexpr std::size_t kLargestCarried = 128 << 10;  // a second of aiming has 5 KB at 60 frames
 
 // What the printer would leave out or change could make one name look like another.
@@ -170,7 +170,9 @@ void GameService::handle(Session& from, const XmlElement& stanza, std::size_t by
     if (!sender.IsEmpty()) iq.AddAttr(X::QN_FROM, sender.Str());
     return iq;
   };
-  const auto refuse = [&](const Refusal& refusal) { push(player, withError(reply(X::STR_ERROR), ns, refusal)); };
+  const auto refuse = [&](const Refusal& refusal) {
+    push(player, withError(reply(X::STR_ERROR), ns, refusal));
+  };
   try {
     if (answer == answers.end()) throw Refusal("Nobody here knows " + ns);
     auto result = answer->second({player, to, stanza, *query, sender});

@@ -162,6 +162,7 @@ Result People::card(const Request& request) {
   if (const Reader card = query.child("vcard")) {
     const std::string picture = card.child("PHOTO").text("BINVAL"), name = card.text("NICKNAME");
     if (picture.size() > kLargestPicture) throw Refusal("This picture is too large.");
+    services.tables.checkPace(request.player);
     accounts.setPicture(request.player, picture);
     accounts.change(request.player, [&](Account& mine) {
       if (!mine.isOpponent && !name.empty()) mine.name = shorten(name, kLongestName);

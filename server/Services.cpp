@@ -34,7 +34,9 @@ Services::Services(GameService& running, TableTimes times, const Premises& premi
       attempt([&] { accounts.change(player, [](Account& account) { account.isOpponent = true; }); });
     return true;
   };
-  service.carries = [this](const XmlElement& stanza) { return stanza.Name() == X::QN_MESSAGE && tables.carries(stanza); };
+  service.carries = [this](const XmlElement& stanza) {
+    return stanza.Name() == X::QN_MESSAGE && tables.carries(stanza);
+  };
   service.inUse = [this] { return !tables.persons().empty(); };
   service.arrived.add([this](const Jid& player) { welcome(player); });
   service.left.add([this](const Jid& player) { left(player); });

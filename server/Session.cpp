@@ -40,7 +40,10 @@ std::string streamHeader(std::initializer_list<std::pair<const char*, std::strin
 }  // namespace
 
 Session::Session(GameService& service, asio::ip::tcp::socket socket)
-    : XmppStanzaParser(nullptr), service_(service), socket_(std::move(socket)), opened_(service.clock.steady()) {
+    : XmppStanzaParser(nullptr),
+      service_(service),
+      socket_(std::move(socket)),
+      opened_(service.clock.steady()) {
   asio::error_code ignored;  // the other end has gone already
   socket_.set_option(asio::ip::tcp::no_delay(true), ignored);
 }
@@ -92,7 +95,8 @@ void Session::work() {
 
 void Session::StartStream(const XmlElement& header) {
   domain_ = header.Attr(X::QN_TO);
-  write(streamHeader({{"from", domain_}, {"id", std::to_string(++service_.lastStream_)}, {"version", "1.0"}}));
+  write(
+      streamHeader({{"from", domain_}, {"id", std::to_string(++service_.lastStream_)}, {"version", "1.0"}}));
 }
 
 void Session::Stanza(const XmlElement& stanza) {
@@ -142,7 +146,8 @@ bool Session::send(const XmlElement& stanza) {
 
 bool Session::carry(const XmlElement& stanza) {
   const std::string text = print(stanza);
-  if (text.size() > kLargestSent || !XmlElement::ForStr(streamHeader() + text + "</stream:stream>")) return false;
+  if (text.size() > kLargestSent || !XmlElement::ForStr(streamHeader() + text + "</stream:stream>"))
+    return false;
   write(text);
   return true;
 }

@@ -25,7 +25,7 @@ class Session : public std::enable_shared_from_this<Session>, private XmppStanza
   const Jid& player() const { return player_; }  // empty before the login
   Clock::Steady::time_point opened() const { return opened_; }
   void start();
-  bool send(const XmlElement& stanza);  // false: it is too large for the game to read, and is left out
+  bool send(const XmlElement& stanza);   // false: it is too large for the game to read, and is left out
   bool carry(const XmlElement& stanza);  // the same for another player's, which may not read back at all
   void write(std::string_view bytes);
   void end(std::string_view condition, std::string_view text);  // tells why, then closes

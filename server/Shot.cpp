@@ -38,7 +38,8 @@ Shot::Shot(const Reader& report)
       seconds(report.strict<float>("shottime")),
       score(report.strict<int>("myscore")),
       places(report.texts("foulposition")) {
-  if (board.size() > kLongestBoard || (!board.empty() && !isWholeBoard(board))) throw BadField("activecarromen");
+  if (board.size() > kLongestBoard || (!board.empty() && !isWholeBoard(board)))
+    throw BadField("activecarromen");
   if (potted.size() > kStriker || !std::all_of(potted.begin(), potted.end(), isPiece))
     throw BadField("pottedcarromen");
   if (!carromenStateWords.find(state)) throw BadField("carromenstate");

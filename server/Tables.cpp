@@ -47,7 +47,11 @@ std::int64_t stakeOf(const Reader& query) {
 
 Tables::Tables(GameService& service, Database& database, Accounts& accounts, Opponents& opponents,
                TableTimes times)
-    : service_(service), database_(database), accounts_(accounts), opponents_(opponents), times_(times),
+    : service_(service),
+      database_(database),
+      accounts_(accounts),
+      opponents_(opponents),
+      times_(times),
       relays_(service.clock, kRelaysAtOnce, kRelaysPerSecond),
       requests_(service.clock, kRequestsAtOnce, kRequestsPerSecond) {
   service.arrived.add([this](const Jid& player) { arrive(player); });
@@ -175,16 +179,17 @@ void Tables::sit(Table& table, const Jid& player) {
 // Looks after the public tables, as long as any table stands.
 void Tables::keepCompany() {
   keepsCompany_ = !tables_.empty();
-  if (keepsCompany_) service_.later(times_.alone / 4, [this] { keepCompany(); });
-  const bool mayCome = std::ranges::any_of(persons_, [this](const auto& one) { return !seated_.contains(one); });
+  if (keepsCompany_) service_.later(std::max(times_.alone / 4, 1ms), [this] { keepCompany(); });
+  bool mayBring = std::ranges::all_of(persons_, [this](const auto& one) { return seated_.contains(one); });
   const auto now = service_.clock.steady();
   for (auto next = tables_.begin(); next != tables_.end();) {
     Table& table = (next++)->second;
     if (table.opponent && table.opponent->process.exitCode()) {  // it will never come back
       table.opponent.reset();
       if (table.seats.size() == 2) remove(table, table.seat(2).player);
-    } else if (!mayCome && !table.isPrivate && table.waits() && !table.opponent && now >= table.lonely) {
+    } else if (mayBring && !table.isPrivate && table.waits() && !table.opponent && now >= table.lonely) {
       table.opponent = opponents_.bring(*table.rules);
+      mayBring = table.opponent != nullptr;
     }
   }
 }
@@ -204,8 +209,9 @@ Result Tables::join(const Request& request) {
       persons_.erase(keyOf(request.player));
       table = &open;
     }
-  const bool isOpen = table && table->seats.size() == 1 &&
-                      (!table->isPrivate || has(table->invited, request.player) || table->seatOf(request.player));
+  const bool isOpen =
+      table && table->seats.size() == 1 &&
+      (!table->isPrivate || has(table->invited, request.player) || table->seatOf(request.player));
   if (!wanted.empty() && !isOpen) throw Refusal("This table is no longer open.");
   for (auto& [address, open] : tables_)
     if (!table && !open.isPrivate && open.waits() && open.rules == &rules && open.stake == stake &&
@@ -270,7 +276,8 @@ Result Tables::whereIs(const Request& request) {
 // --- Invitations
 
 void Tables::ask(Table& table, const Jid& friendJid) {
-  if (table.invited.size() == kMostInvited || has(table.invited, friendJid) || !isPlayerAddress(friendJid)) return;
+  if (table.invited.size() == kMostInvited || has(table.invited, friendJid) || !isPlayerAddress(friendJid))
+    return;
   table.invited.push_back(friendJid);
   const Jid host = table.seats.front().player;
   push(table, friendJid, "carrom:iq:invitation", [&](Writer& query) {
@@ -414,8 +421,10 @@ void Tables::finish(Table& table, int winner) {
   const bool isForfeit = std::exchange(table.score.winner, winner) == 0;
   ++table.clock;
   table.state = "settling";
-  table.unsettled = {table.address, {table.seat(1).player, table.seat(2).player}, table.score, table.stake,
-                     table.moves, table.queenSeat, table.isPrivate, isForfeit};
+  table.unsettled = {table.address,   {table.seat(1).player, table.seat(2).player},
+                     table.score,     table.stake,
+                     table.moves,     table.queenSeat,
+                     table.isPrivate, isForfeit};
   settle(table, true);
 }
 
@@ -608,8 +617,10 @@ void Tables::pushToOthers(const Table& table, const Jid& player, std::string_vie
 
 void Tables::sendClosing(const Table& table, const Jid& player, const Jid& leaver) {
   constexpr std::string_view kUpdate = "carrom:iq:tableupdate";
-  if (!leaver.IsEmpty()) push(table, player, kUpdate, [&](Writer& query) { query.text("leave", leaver.Str()); });
-  push(table, player, kUpdate, [](Writer& query) { query.text("kill", "Your opponent has left the table."); });
+  if (!leaver.IsEmpty())
+    push(table, player, kUpdate, [&](Writer& query) { query.text("leave", leaver.Str()); });
+  push(table, player, kUpdate,
+       [](Writer& query) { query.text("kill", "Your opponent has left the table."); });
 }
 
 void Tables::sendTable(const Table& table, const Jid& player) {

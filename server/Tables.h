@@ -28,15 +28,17 @@ struct TableTimes {
   std::chrono::milliseconds turn{40000};
   std::chrono::milliseconds alone{4000};  // after which an opponent is brought
   std::chrono::milliseconds grace{5000};  // behind a turn, for a shot that was still running
-  std::chrono::milliseconds away{15000};  // behind a match, the other one waits for who has lost the connection
-  std::chrono::milliseconds result{300000};  // a table that has closed keeps its result for who hasn't seen it
-  std::chrono::milliseconds retry{1000};     // of a result that couldn't be committed
+  std::chrono::milliseconds away{
+      15000};  // behind a match, the other one waits for who has lost the connection
+  std::chrono::milliseconds result{
+      300000};                            // a table that has closed keeps its result for who hasn't seen it
+  std::chrono::milliseconds retry{1000};  // of a result that couldn't be committed
 };
 
 // A match that has a winner.
 struct MatchResult {
   Jid table;
-  Jid players[2];  // by seat
+  Jid players[2];    // by seat
   MatchScore score;  // with the rules, the winner's seat, and what each seat has potted
   std::int64_t stake = 0;
   int moves = 0;
@@ -60,12 +62,14 @@ class Tables {
 
   // Within the transaction of the result, when both accounts have it. It is raised again if that one fails.
   Event<const MatchResult&> matchEnded;
-  Event<const Jid&> paid;  // each player of a result, behind its commit
+  Event<const Jid&> paid;                         // each player of a result, behind its commit
   std::int64_t atStake(const Jid& player) const;  // the chips that the player may still lose
-  Event<const Jid&> stoodUp;  // each player of a table that has closed
-  std::vector<Jid> persons() const;  // who are here, by their bare address
+  Event<const Jid&> stoodUp;                      // each player of a table that has closed
+  std::vector<Jid> persons() const;               // who are here, by their bare address
   // Whether a message may pass: within a table, not too fast, and no chat of a player who is blocked.
   bool carries(const XmlElement& message);
+  // For each request that sends something to other players: refuses who makes them too fast.
+  void checkPace(const Jid& player);
 
   // Answers for requests to the service itself, and for those to a table.
   Result join(const Request& request);
@@ -88,10 +92,10 @@ class Tables {
   struct Seat {
     Jid player;
     bool blocked = false;  // the opponent has switched this player's chat off
-    bool ready = false;  // wants another match
+    bool ready = false;    // wants another match
     bool hasLeft = false;  // the table closes as soon as its result is committed
     std::optional<Clock::Steady::time_point> told = {};  // of the result; none: it is still to be shown
-    int missed = 0;  // turns in a row
+    int missed = 0;                                      // turns in a row
   };
   struct Table {
     Jid address;
@@ -103,17 +107,17 @@ class Tables {
     std::vector<Jid> invited = {};
     MatchScore score = {};
     int moves = 0;
-    std::int64_t opened = 0;  // ms since 1970
+    std::int64_t opened = 0;                // ms since 1970
     Clock::Steady::time_point lonely = {};  // from then on an opponent may be brought
-    int clock = 0;  // grows with every turn, so that an old deadline is known
+    int clock = 0;                          // grows with every turn, so that an old deadline is known
     std::chrono::steady_clock::time_point deadline = {};  // of the running turn
-    std::string board;  // the pieces after the last shot
-    std::vector<int> returned = {};  // by its foul, to these places
+    std::string board;                                    // the pieces after the last shot
+    std::vector<int> returned = {};                       // by its foul, to these places
     std::vector<std::string> places = {};
-    bool judging = false;  // a shot is answered, and its verdict is still to come
-    int queenSeat = 0;  // of who has covered her
+    bool judging = false;                       // a shot is answered, and its verdict is still to come
+    int queenSeat = 0;                          // of who has covered her
     std::optional<MatchResult> unsettled = {};  // that is still to be committed
-    std::shared_ptr<Opponent> opponent = {};  // that was brought for it
+    std::shared_ptr<Opponent> opponent = {};    // that was brought for it
 
     int seatOf(const Jid& player) const;  // from 1; 0: the player doesn't sit here
     bool plays() const { return state == "notify_turn" || state == "waiting_player_turn"; }
@@ -148,7 +152,6 @@ class Tables {
   bool keptAt(const Request& request);
   bool mayHaveMissed(const Seat& seat) const;
   void showKept(const Jid& player);
-  void checkPace(const Jid& player);  // throws when the player troubles others too often
   void remove(Table& table, const Jid& player);
   void close(Table& table, const Jid& leaver = {});  // tells all but that one
   void ask(Table& table, const Jid& friendJid);

@@ -104,7 +104,7 @@ void serve(const Options& options) {
   sigemptyset(&stop);
   for (const int signal : {SIGINT, SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
   pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the service's thread
-  std::signal(SIGXFSZ, SIG_IGN);  // a file that can't grow is a full disk like any other
+  std::signal(SIGXFSZ, SIG_IGN);               // a file that can't grow is a full disk like any other
   if (rlimit files{}; getrlimit(RLIMIT_NOFILE, &files) == 0) {  // one for each player
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);

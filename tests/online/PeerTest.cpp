@@ -26,7 +26,8 @@ namespace {
 struct Service {
   server::Services* services = nullptr;
   server::GameService service{0, [this](server::GameService& opened) {
-                                services = &server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s});
+                                services =
+                                    &server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s});
                               }};
 };
 

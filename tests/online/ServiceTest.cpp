@@ -1,14 +1,19 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <sys/resource.h>
+
 #include <csignal>
+#include <deque>
 #include <fstream>
 #include <future>
+#include <random>
 
 #include "Programs.h"
 #include "TemporaryFolder.h"
 #include "server/StandardAnswers.h"
 #include "support/Guest.h"
+#include "support/Peer.h"
 
 using namespace carrom;
 using namespace carrom::testing;
@@ -36,6 +41,13 @@ class ServiceTest : public ::testing::Test {
       });
       port = static_cast<std::uint16_t>(toInt(split(said(), ':').back()));
     }
+    void limit(decltype(RLIMIT_FSIZE) what, rlim_t most) {
+      rlimit limits{};
+      ASSERT_EQ(prlimit(id(), what, nullptr, &limits), 0);
+      limits.rlim_cur = std::min(most, limits.rlim_max);
+      ASSERT_EQ(prlimit(id(), what, &limits, nullptr), 0);
+    }
+    void fillDisk(bool full) { limit(RLIMIT_FSIZE, full ? 0 : RLIM_INFINITY); }
   };
   Running start(std::vector<std::string> options = {}) {
     options.insert(options.begin(), {"carrom_server", "0", "--data", folder / "service", "--speed", "20"});
@@ -104,6 +116,125 @@ TEST_F(ServiceTest, AccountsOutlastAKillAStopAndDamageAndABrokenMatchCostsNothin
   }
 }
 
+TEST_F(ServiceTest, TheChipsAddUpAfterKillsAtRandomMomentsAndNoWinThatWasToldIsLost) {
+  const unsigned seed = std::random_device()();
+  SCOPED_TRACE(seed);
+  std::mt19937 random(seed);
+  std::int64_t told = 10000;  // to Ann, who wins every match
+  for (int round = 0; round < 10; ++round) {
+    Running service = start({"--speed", "6000", "--no-opponents"});
+    Peer ann(service.port, "ann"), bob(service.port, "bob");
+    const std::int64_t hers = toLong(ann.next("money"));
+    ASSERT_EQ(hers + toLong(bob.next("money")), 20000);
+    ASSERT_THAT(hers, AnyOf(told, told + 1));
+    ASSERT_EQ(toLong(ann.next("wins")), hers - 10000);
+    ASSERT_EQ(toLong(bob.next("lost")), hers - 10000);
+    told = hers;
+    const std::jthread killer([id = service.id(), wait = std::chrono::microseconds(random() % 100000)] {
+      std::this_thread::sleep_for(wait);
+      kill(id, SIGKILL);
+    });
+    while (carrom::testing::beginMatch(ann, bob, 1)) {
+      ann.say(ann.shot(8));
+      if (const std::string left = ann.next("moneyleft"); !left.empty()) told = toLong(left);
+    }
+  }
+}
+
+TEST_F(ServiceTest, OnAFullDiskNothingIsToldAsDoneAndAResultIsKeptOnceThereIsRoom) {
+  {
+    Running service = start({"--no-opponents"});
+    Peer ann(service.port, "ann"), bob(service.port, "bob");
+    ASSERT_TRUE(carrom::testing::beginMatch(ann, bob, 6000));
+    service.fillDisk(true);
+    EXPECT_THAT(ann.ask("", "zelvo:game:vcards", "<vcard><NICKNAME>Annie</NICKNAME></vcard>"),
+                HasSubstr("can't be saved"));
+    Peer newcomer(service.port);
+    EXPECT_FALSE(newcomer.logIn("new"));
+    EXPECT_THAT(bob.ask("", "carrom:iq:jointable", "<bet_amt>6000</bet_amt>"), HasSubstr("can't be saved"))
+        << "he has left a match by that, whose stake he still has";
+    EXPECT_THAT(ann.news(), Not(AnyOf(HasSubstr("winner"), HasSubstr("money"))));
+    EXPECT_THAT(ann.ask("", "carrom:iq:leaderboard"), Not(AnyOf(HasSubstr("Annie"), HasSubstr("16000"))));
+    service.fillDisk(false);
+    EXPECT_EQ(ann.next("moneyleft"), "16000");
+
+    ASSERT_TRUE(carrom::testing::beginMatch(ann, bob, 1000));
+    service.fillDisk(true);
+    ann.say(ann.shot(8));
+    ASSERT_TRUE(ann.hears("broadcast:score"));
+    EXPECT_THAT(ann.news(), Not(HasSubstr("winner")));
+    service.fillDisk(false);
+    service.signal(SIGTERM);
+    EXPECT_EQ(service.end(), 0);
+  }
+  Running service = start();
+  EXPECT_EQ(chipsOf(service.port, "ann"), "17000");
+  EXPECT_EQ(chipsOf(service.port, "bob"), "3000");
+}
+
+TEST_F(ServiceTest, SilentConnectionsThatTakeAllDescriptorsKeepNobodyOut) {
+  Running service = start();
+  Peer first(service.port, "first");
+  service.limit(RLIMIT_NOFILE, 40);
+  std::deque<Peer> silent;
+  for (int i = 0; i < 45; ++i) silent.emplace_back(service.port);
+  EXPECT_TRUE(Peer(service.port).logIn("ann"));
+  EXPECT_TRUE(silent.front().ends());
+  EXPECT_FALSE(first.news().empty());
+}
+
+TEST_F(ServiceTest, TheAccountFilesOfAnEarlierServiceAreTakenOverOnce) {
+  const std::string spare = R"({"ann@guests.localhost": {"name": "Annie", "money": 777, "picture": "QUJD",
+      "salt": "c2FsdA==", "passwordHash": "0XkR/8rHmGuYFqIik9uazBRx+4u8ZtW9odDzYsn7Ctc="}, "a/b@guests.localhost": {}})";
+  engine::replaceFile(folder / "service/accounts.json", spare.substr(0, 50));
+  for (const char* chips : {"777", "5"}) {
+    engine::replaceFile(folder / "service/accounts.spare.json", replaceAll(spare, "777", chips));
+    Running service = start();
+    Peer ann(service.port, "ann");
+    EXPECT_EQ(ann.next("money"), "777");
+    EXPECT_THAT(ann.ask("", "zelvo:game:vcards", "<fb_id>ann</fb_id>"), HasSubstr("QUJD"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "service/accounts.spare.json"));
+  }
+}
+
+TEST_F(ServiceTest, AResultWaitsSomeMinutesForWhoMayNotHaveSeenIt) {
+  struct Case {
+    const char* name;
+    std::optional<std::chrono::seconds> cutAfter;  // the result; none: before it
+    std::chrono::seconds backAfter;
+    bool winnerLeaves, isShown;
+  };
+  for (const Case& one : {Case{"away, soon back", {}, 1s, false, true},
+                          {"away for long", {}, 4min, false, true},
+                          {"away, the winner has gone", {}, 1s, true, true},
+                          {"just behind it", 1s, 4min, true, true},
+                          {"has seen it", 60s, 20s, false, false},
+                          {"too late", {}, 6min, true, false}}) {
+    SCOPED_TRACE(one.name);
+    server::GameService service(
+        0, [](auto& opened) { server::addStandardAnswers(opened, {.introduction = 1ms}); });
+    const auto pass = [&](std::chrono::seconds time) { service.run([&] { service.clock.advance(time); }); };
+    Peer ann(service.port(), "ann"), bob(service.port(), "bob");
+    const auto cut = [&] { service.run([&] { service.cut(Jid(bob.address)); }); };
+    ASSERT_TRUE(carrom::testing::beginMatch(ann, bob, 500));
+    if (!one.cutAfter) cut();
+    ann.say(ann.shot(8));
+    ASSERT_EQ(ann.next("moneyleft"), "10500");
+    if (one.winnerLeaves) ann.ask(ann.table, "carrom:iq:leavetable");
+    if (one.cutAfter) pass(*one.cutAfter);
+    cut();
+    pass(one.backAfter);
+
+    Peer back(service.port(), "bob");
+    ASSERT_EQ(back.ask("", "game:iq:activetable").find(ann.table) != std::string::npos, one.isShown);
+    if (!one.isShown) continue;
+    back.ask(ann.table, "game:iq:joinactivetable", "<choice>yes</choice>");
+    EXPECT_EQ(back.next("moneyleft"), "9500");
+    back.ask(ann.table, "carrom:iq:leavetable");
+    EXPECT_THAT(Peer(service.port(), "bob").ask("", "game:iq:activetable"), Not(HasSubstr(ann.table)));
+  }
+}
+
 TEST_F(ServiceTest, ASecondOneTellsOfTheFirstAndATakenPortIsToldOrAvoided) {
   const server::GameService other;
   const std::string taken = std::to_string(other.port());
@@ -115,7 +246,7 @@ TEST_F(ServiceTest, ASecondOneTellsOfTheFirstAndATakenPortIsToldOrAvoided) {
   EXPECT_EQ(chipsOf(first.port, "ann"), "10000");
   Running second = start({taken, "--any-port"});
   EXPECT_EQ(second.end(), 0);
-  EXPECT_EQ(second.port, first.port);
+  EXPECT_EQ(replaceAll(second.lines().back(), "already ", ""), first.lines().back());
 }
 
 TEST_F(ServiceTest, WhoHasLostAllChipsGetsNewOnes) {
@@ -145,7 +276,8 @@ TEST_F(ServiceTest, NobodyStakesTheSameChipsTwice) {
 TEST_F(ServiceTest, WhoStaysAwayLosesUnlessBothDo) {
   for (const bool both : {false, true}) {
     server::GameService service(0, [&](server::GameService& opened) {
-      server::addStandardAnswers(opened, {.introduction = 1ms, .turn = 1ms, .grace = 1ms, .away = 1ms, .result = 1ms});
+      server::addStandardAnswers(
+          opened, {.introduction = 1ms, .turn = 1ms, .grace = 1ms, .away = 1ms, .result = 1ms});
       // They go as the second one sits down.
       opened.received.add([&](const Jid& player, const XmlElement& stanza) {
         const auto* query = stanza.FirstElement();

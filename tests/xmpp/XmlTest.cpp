@@ -98,8 +98,8 @@ TEST(XmlElement, RefusesWhatIsNoDocument) {
                              "<x:a/>",
                              "<xmlx:a xmlns:xmlx='urn:x'/>",
                              "<a xmlns:x=''/>",
- "<a xmlns:p='u' xmlns:q='u' p:a='1' q:a='2'/>",
- "<a xmlns='" + std::string(1000, 'u') + "'/>",
+                             "<a xmlns:p='u' xmlns:q='u' p:a='1' q:a='2'/>",
+                             "<a xmlns='" + std::string(1000, 'u') + "'/>",
                              "<a>\xff</a>",
                              deep};
   for (const auto& text : bad) EXPECT_FALSE(XmlElement::ForStr(text)) << text;

@@ -1,0 +1,141 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "TemporaryFolder.h"
+#include "base/Settings.h"
+#include "engine/system/Storage.h"
+#include "server/StandardAnswers.h"
+#include "support/Peer.h"
+
+using namespace carrom;
+using namespace carrom::server;
+using namespace std::chrono_literals;
+using carrom::testing::Peer;
+using ::testing::ElementsAre;
+using ::testing::EndsWith;
+using ::testing::HasSubstr;
+using ::testing::Not;
+using ::testing::StartsWith;
+
+namespace {
+
+struct Served {
+  explicit Served(const Premises& premises = {})
+      : service(0, [&](GameService& opened) { services = &addStandardAnswers(opened, {}, premises); }) {}
+
+  std::uint16_t httpPort() const {
+    return static_cast<std::uint16_t>(toInt(split(services->http.urlOf(""), ':').back()));
+  }
+  // The reply, up to that text.
+  std::string fetch(const std::string& line, const std::string& end, const std::string& rest = "\r\n") const {
+    Peer browser(httpPort());
+    browser.say(line + " HTTP/1.1\r\n" + rest);
+    browser.hears(end);
+    return browser.passed;
+  }
+
+  Services* services = nullptr;
+  GameService service;
+};
+
+}  // namespace
+
+TEST(Database, ATransactionThatFailsKeepsAndTellsNothingAndAnInnerOneFailsAlone) {
+  Database database;
+  database.migrate("notes", {"CREATE TABLE notes (note TEXT PRIMARY KEY)"});
+  std::vector<std::string> told;
+  const auto note = [&](const char* text) {
+    database.afterCommit([&told, text] { told.push_back(text); });
+    database.run("INSERT INTO notes VALUES (?)", text);
+  };
+  const auto noteTwice = [&](const char* text) { database.transaction([&] { note(text), note(text); }); };
+
+  EXPECT_THROW(noteTwice("lost"), DatabaseError);
+  database.transaction([&] {
+    note("a");
+    EXPECT_THROW(noteTwice("inner"), DatabaseError);
+    database.transaction([&] { note("b"); });
+    EXPECT_THAT(told, ElementsAre());
+  });
+  // A full disk may end the whole transaction, as this statement does.
+  EXPECT_THROW(database.transaction([&] {
+    note("before");
+    EXPECT_THROW(database.run("INSERT OR ROLLBACK INTO notes VALUES ('a')"), DatabaseError);
+    note("behind");
+  }),
+               DatabaseError);
+
+  EXPECT_THAT(told, ElementsAre("a", "b"));
+  EXPECT_EQ(database.row("SELECT group_concat(note) FROM notes")->text(0), "a,b");
+}
+
+TEST(Database, EachSubjectHasItsVersionAndANewerFileIsLeftAlone) {
+  TemporaryFolder folder;
+  const char *make = "CREATE TABLE a (n); INSERT INTO a VALUES (1)", *add = "UPDATE a SET n = n + 1";
+  Database(folder / "db").migrate("a", {make});
+  Database database(folder / "db");
+  database.migrate("b", {"CREATE TABLE b (n)"});
+  EXPECT_THROW(database.migrate("a", {make, add, "nonsense"}), DatabaseError);
+  for (int again = 0; again < 2; ++again) database.migrate("a", {make, add});
+  EXPECT_THROW(database.migrate("a", {make}), DatabaseError);
+  EXPECT_EQ(database.number("SELECT n FROM a"), 2);
+}
+
+TEST(Clock, SettingItMakesTheCallsThatFallDueAndSettingItBackDelaysOnlyDates) {
+  Clock clock([](auto) {});
+  constexpr std::int64_t kHour = 3600000;
+  std::string made;
+  clock.set(100 * kHour);
+  clock.at(103 * kHour, [&] { made += "date "; });
+  clock.after(2h, [&] { made += "second "; });
+  clock.after(1h, [&] { made += "first "; });
+  clock.set(50 * kHour);
+  EXPECT_EQ(made, "");
+  clock.advance(4h);
+  EXPECT_EQ(made, "first second ");
+  clock.set(103 * kHour);
+  EXPECT_EQ(made, "first second date ");
+}
+
+TEST(Subject, AnAnswerThatIsRefusedPaysAndPushesNothing) {
+  Served served;
+  Services& services = *served.services;
+  served.service.run([&] {
+    services.answer("urn:gift", [&](const Request& request) {
+      services.pay(request.player, {.chips = 7}, "Gift");
+      if (Reader(&request.query).has("greedy")) throw Refusal("No", 406);
+      return answerTo(request);
+    });
+  });
+  Peer ann(served.service.port(), "ann");
+  ann.news();
+  EXPECT_THAT(ann.ask("", "urn:gift", "<greedy/>"), HasSubstr("code=\"406\">No<"));
+  EXPECT_THAT(ann.passed, Not(HasSubstr("Gift")));
+  ann.ask("", "urn:gift");
+  EXPECT_THAT(ann.passed, AllOf(HasSubstr("<money>10007<"), HasSubstr("<message>Gift<")));
+}
+
+TEST(HttpSide, ServesWhatIsRegisteredAndNothingElseOnAPortOfItsOwn) {
+  const Served first;
+  Served served({.httpPort = first.httpPort()});
+  EXPECT_NE(served.httpPort(), first.httpPort());
+  HttpSide& http = served.services->http;
+  served.service.run([&] {
+    http.serveAsset("/logo", "pictures/logo.png");
+    http.serve("/echo", [](const HttpRequest& asked) {
+      return HttpReply{asked.parameters.at("a") + asked.body + "!"};
+    });
+  });
+
+  Peer ann(served.service.port(), "ann");
+  EXPECT_EQ(ann.next("tnc_url"), http.urlOf("/tnc.html"));
+  EXPECT_THAT(served.fetch("GET /tnc.html", "</html>"), AllOf(HasSubstr("text/html"), HasSubstr("Terms")));
+  EXPECT_THAT(served.fetch("GET /legal.html", "</html>"), HasSubstr("Privacy"));
+  const std::string logo = engine::readFile(programDirectory() / "assets/pictures/logo.png").value();
+  EXPECT_THAT(served.fetch("GET /logo", logo), HasSubstr("image/png"));
+  EXPECT_THAT(served.fetch("POST /echo?a=1", "!", "Content-Length: 2\r\n\r\n23"), EndsWith("\n123!"));
+  EXPECT_THAT(served.fetch("GET /echo", "\r\n"), StartsWith("HTTP/1.1 500"));
+  for (const std::string path :
+       {"/", "/pictures/logo.png", "/logo/../../settings.conf", "/%2e%2e/settings.conf"})
+    EXPECT_THAT(served.fetch("GET " + path, "\r\n"), StartsWith("HTTP/1.1 404")) << path;
+}
