@@ -28,8 +28,10 @@ using Texts = std::vector<std::string>;
 PictureBytes pictureOf(int width) {
   return make<const std::string>(Texture(width, 8, {9, 9, 9, 255}).toPng());
 }
-int widthOf(const PictureBytes& picture) { return picture ? ImageCache::textureOf(picture)->width() : 0; }
-int widthOf(const fs::path& file) {
+int pictureWidth(const PictureBytes& picture) {
+  return picture ? ImageCache::textureOf(picture)->width() : 0;
+}
+int pictureWidth(const fs::path& file) {
   const auto bytes = readFile(file);
   return bytes ? Texture::fromBytes(*bytes)->width() : 0;
 }
@@ -113,7 +115,7 @@ TEST_F(PeopleTest, WhoComesIsListedWithNameFaceAndLevelAndIsHeardOfWhenGoing) {
   EXPECT_TRUE(known->IsOnline() && !known->isGlobalFriend);
   EXPECT_EQ(faceOf(*known)->width(), 21);
   EXPECT_EQ(faceOf(Friend(Gender::Unknown, "", "", "bob@guests.localhost/Carrom")), faceOf(*known));
-  EXPECT_EQ(widthOf(avatars / "bob.png"), 21);
+  EXPECT_EQ(pictureWidth(avatars / "bob.png"), 21);
   EXPECT_EQ(settings().GetBuddyHash("bob"), "4");
   EXPECT_THAT(heard, IsEmpty()) << "a new friend, and the same presence again, are no news";
 
@@ -168,11 +170,11 @@ TEST_F(PeopleTest, APictureReachesEveryRecordOfItsPlayerAndOnlyWhatDecodesIsKept
   pictureComes("cy", pictureOf(11));
   pictureComes("cy", make<const std::string>("<html>no picture</html>"), "h2");
 
-  EXPECT_EQ(widthOf(known->AvatarImage.own()), 11);
-  EXPECT_EQ(widthOf(core().nearByFriendStore.getFriendByNode("cy")->AvatarImage.own()), 11);
+  EXPECT_EQ(pictureWidth(known->AvatarImage.own()), 11);
+  EXPECT_EQ(pictureWidth(core().nearByFriendStore.getFriendByNode("cy")->AvatarImage.own()), 11);
   EXPECT_EQ(opponentFace(), faceOf(*known)) << "it is decoded once";
-  EXPECT_EQ(widthOf(avatars / "cy.png"), 11);
-  EXPECT_EQ(widthOf(opponents / "cy.png"), 11);
+  EXPECT_EQ(pictureWidth(avatars / "cy.png"), 11);
+  EXPECT_EQ(pictureWidth(opponents / "cy.png"), 11);
   EXPECT_EQ(settings().GetBuddyHash("cy"), "h1");
 
   playAgainst("stranger");
@@ -258,8 +260,8 @@ TEST_F(PeopleTest, ASocialPictureIsLookedUpAgainAfterTwoDaysAndAFailureLeavesThe
     untilPicturesHaveCome();
     const Texts all = requests.wait(0);
     EXPECT_EQ(Texts(all.begin() + before, all.end()), one.asked);
-    EXPECT_EQ(widthOf(eve->AvatarImage.own()), one.shown);
-    EXPECT_EQ(widthOf(avatars / "fb_5.png"), one.kept);
+    EXPECT_EQ(pictureWidth(eve->AvatarImage.own()), one.shown);
+    EXPECT_EQ(pictureWidth(avatars / "fb_5.png"), one.kept);
     EXPECT_EQ(SocialPicture::read(avatars / "fb_5.png").fresh, one.freshThen);
     if (one.asked.empty()) {
       EXPECT_EQ(readFile(avatars / "fb_5.txt"), one.sidecar) << "or it would never age";
@@ -352,7 +354,7 @@ TEST_F(PeopleTest, RowsAreBoundToPlayersAndNeverTouchTheUsersChips) {
   EXPECT_FALSE(known.GetFriend("both")->isGlobalFriend);
   EXPECT_TRUE(known.GetFriend("far")->isGlobalFriend);
   EXPECT_EQ(known.GetFriend("far")->Level(), 6);
-  EXPECT_EQ(widthOf(core().LeaderBoard->back()->Image()), 15);
+  EXPECT_EQ(pictureWidth(core().LeaderBoard->back()->Image()), 15);
   for (const auto& [id, times] : {std::pair<std::string, int>{"both", 1},
                                   {"far", 1},
                                   {"guest_kept", 0},
@@ -361,7 +363,7 @@ TEST_F(PeopleTest, RowsAreBoundToPlayersAndNeverTouchTheUsersChips) {
     EXPECT_EQ(timesAskedFor(id), times) << id;
 
   pictureComes("both", pictureOf(16));
-  EXPECT_EQ(widthOf(core().LeaderBoard->at(1)->Image()), 16);
+  EXPECT_EQ(pictureWidth(core().LeaderBoard->at(1)->Image()), 16);
   core().getLeaderboardFriendTableInfo("both@guests");
   EXPECT_EQ(core().LeaderBoard->at(1)->Message(), "Friend Is Offline");
   roundTrip();
