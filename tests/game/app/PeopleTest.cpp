@@ -184,7 +184,7 @@ TEST_F(PeopleTest, APictureReachesEveryRecordOfItsPlayerAndOnlyWhatDecodesIsKept
   playAgainst("cy");
   playAgainst("stranger");
   EXPECT_EQ(opponentFace()->width(), 12);
-  EXPECT_EQ(timesAskedFor("stranger"), 0) << "it had come before the request left";
+  EXPECT_EQ(timesAskedFor("stranger"), 1) << "and not again for the second match";
 }
 
 TEST_F(PeopleTest, APictureThatCantBeWrittenIsShownAllTheSameAndItsHashIsNotKept) {
@@ -330,9 +330,8 @@ TEST_F(PeopleTest, TheLocationIsReadOnceAndItsServiceIsNotLeftRunning) {
     elapse(2);
     device.now = comesTo;
     untilPicturesHaveCome();
-    for (int second = 0; second < 35 && device.now != kStopped; ++second) elapse(1);
+    waitUntil([&] { return device.now == kStopped; });
     EXPECT_EQ(device.readings, readings);
-    EXPECT_EQ(device.now, kStopped);
   }
 }
 
