@@ -1,5 +1,6 @@
 #include "server/StandardAnswers.h"
 
+#include "server/Campaign.h"
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/Promotions.h"
@@ -15,6 +16,7 @@ using X = XmppConstants;
 void addSubjects(Services& services) {
   services.add<Pages>();
   services.add<People>();
+  services.add<Campaign>();
   addEconomy(services);
   services.add<SocialPictures>();
   services.add<Promotions>();

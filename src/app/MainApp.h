@@ -373,8 +373,9 @@ class MainApp : public Component {
   std::vector<SkipLevelWorldStruct> listOfWorldStuctForSkipLevel;
   Event<> OnNewXmlDownloaded;
 
-  void getSinglePLayerCampaignInfo();
-  void SkipLevelData();
+  void getSinglePLayerCampaignInfo();  // tells the stars that the service doesn't know, and asks for its own
+  void SkipLevelData();                // of the current level
+  void FireOnNewXmlDownloaded() { OnNewXmlDownloaded(); }
 
   // === Declared for who may want them; nothing in the game calls or raises these
 
@@ -567,6 +568,8 @@ class MainApp : public Component {
   // The campaign.
   void logicForUpdatingSinglePlayerCampaignData(const std::vector<std::string>& stars, Text fileTag,
                                                 Text fileUrl, const std::vector<SkipLevelWorldStruct>& costs);
+  Sequence StartDownload(std::string url, std::string hashKey);  // of a new level file
+  SequenceHandle levelDownload_;
   void HandleSkipLevelDataSuccess(Text world, Text level, Text rating,
                                   const std::vector<SkipLevelWorldStruct>& costs);
 

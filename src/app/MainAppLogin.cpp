@@ -4,7 +4,7 @@
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
 #include "base/Text.h"
-#include "campaign/XMLHelper.h"
+#include "campaign/levels/XMLHelper.h"
 #include "engine/system/Storage.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"

@@ -44,7 +44,7 @@ Handle<Material> coin(const std::string& name, const std::string& relief, float 
   return material;
 }
 
-constexpr vec4 kFoul{0.93f, 0.22f, 0.18f, 1}, kGold{1, 0.78f, 0.3f, 1};
+constexpr vec4 kFoul{0.93f, 0.22f, 0.18f, 1}, kMarked{0.04f, 0.78f, 0.36f, 1};
 
 const struct {
   const char* name;
@@ -64,7 +64,7 @@ const struct {
     {"aim circle foul", [] { return picture("aim_ring", kFoul); }},
     {"guide", [] { return picture("aim_guide"); }},
     {"not here", [] { return picture("glow_ring", kFoul); }},
-    {"mark", [] { return picture("glow_ring", kGold); }},
+    {"mark", [] { return picture("glow_ring", kMarked); }},
 };
 
 // --- Shapes
@@ -213,7 +213,7 @@ void dressDisc(Object& piece, const char* material, float radius) {
 
 // A pocket can be marked, and two signs beside it count what fell into it: white pieces above black ones.
 void dressPot(Object& pot) {
-  lay(*pot.child("Highlight"), "mark", vec2(3.1f * kPocketRadius), {0, 0.1f, 0}, 1);
+  lay(*pot.child("Highlight"), "mark", vec2(3.6f * kPocketRadius), {0, 0.1f, 0}, 1);
   const vec3 inwards = -glm::sign(pot.localPosition());
   const struct {
     const char* name;

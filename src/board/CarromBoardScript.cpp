@@ -10,7 +10,7 @@
 #include "board/restrictYDirection.h"
 #include "board/showFPSLabel.h"
 #include "board/triggerEnterCheck.h"
-#include "campaign/SinglePlayerCampaignManager.h"
+#include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppSettings.h"

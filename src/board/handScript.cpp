@@ -9,7 +9,7 @@
 #include "board/Pieces.h"
 #include "board/resetCarrommenPosition.h"
 #include "board/restrictYDirection.h"
-#include "campaign/SinglePlayerCampaignManager.h"
+#include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "engine/scene/Resource.h"
 #include "engine/system/Storage.h"
 #include "engine/widgets/Widgets.h"
@@ -227,7 +227,7 @@ void handScript::JustTouched() {
     else
       setStrikerGrip();
     sendMoveStrikerPacket(true);
-  } else if (firstTurn && hit.tag == tags::kWhite) {
+  } else if (firstTurn && hit.tag == tags::kWhite && !board().level()) {
     offerRotation(false);
     state() = StrikerState::ROTATE_CARROMMEN;
     touchedAngel_ = fingerAngle(board().carrommenParent->position());

@@ -83,7 +83,7 @@ void restrictYDirection::UpdateCheck() {
     object().setPosition({position.x, kRestHeight, position.z});
   }
   if (position.y < kPotted) reportPotted();
-  if (position.y < kFallen) remove();
+  if (object().position().y < kFallen) remove();  // a level may have put it back at once
 }
 
 void restrictYDirection::reportPotted() {

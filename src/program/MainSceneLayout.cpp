@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "campaign/levels/XMLHelper.h"
 #include "engine/system/Assets.h"
 #include "engine/system/Sound.h"
 #include "engine/system/Window.h"
@@ -101,6 +102,7 @@ void buildMainScene() {
     });
     shell.surviveSceneLoads();
   }
+  navigator().XmlHelper = Object::build("XmlHelper", {}, [](Object& object) { object.add<XMLHelper>(); });
   if (!findTagged("soundManager")) {
     Object& sounds = Object::build("SoundManager", {}, [](Object& object) {
       object.tag = "soundManager";

@@ -8,6 +8,7 @@
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
+#include "campaign/modes/SinglePlayerMode.h"
 #include "engine/widgets/Tween.h"
 #include "scene/GameManager.h"
 #include "shell/MainApplication.h"
@@ -63,6 +64,18 @@ std::optional<PlannedStroke> strokeAt(const std::vector<SeenPiece>& pieces, cons
   return PlannedStroke{striker.x, yawOf(end - striker), kHard};
 }
 
+// What a campaign level lets go down next.
+std::vector<int> wantedIn(const SinglePlayerMode& level, std::vector<int> lying) {
+  if (level.rules.isOrdered() && !lying.empty()) return {std::ranges::min(lying)};
+  if (level.rules.order == ModeRules::kCover && level.carromenPotted.empty()) std::erase(lying, 1);
+  return lying;
+}
+
+bool countsIn(const SinglePlayerMode& level, int piece, int pocket) {
+  if (level.rules.opensPockets()) return std::ranges::count(level.IndexOfPotActive, pocket) > 0;
+  return level.rules.pockets != ModeRules::kQuota || level.hasRoom(pocket, piece);
+}
+
 float sliderFor(float speed) {
   // Turns `powerFactor` round.
   return glm::clamp(std::log(speed / kSpeedOfFactor) / 2.5f - 0.2f, 0.05f, 1.f);
@@ -71,14 +84,17 @@ float sliderFor(float speed) {
 }  // namespace
 
 std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
-                                           const std::vector<int>& wanted, bool fromNear) {
+                                           const std::vector<int>& wanted, bool fromNear,
+                                           const std::function<bool(int, int)>& counts) {
   std::optional<PlannedStroke> best;
   float easiest = 0;
   for (const SeenPiece& piece : pieces) {
     if (std::find(wanted.begin(), wanted.end(), piece.number) == wanted.end() ||
         isBehindLine(piece.place, fromNear))
       continue;
-    for (const vec2& corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, -1), vec2(1, 1)}) {
+    for (const auto& [number, corner] :
+         {std::pair{3, vec2(-1, -1)}, {2, {-1, 1}}, {4, {1, -1}}, {1, {1, 1}}}) {
+      if (counts && !counts(piece.number, number)) continue;
       const vec2 pocket = corner * kPocketAt;
       if (barred(pieces, piece.number, piece.place, pocket, 2 * kPieceRadius)) continue;
       const float toPocket = glm::distance(piece.place, pocket);
@@ -121,6 +137,8 @@ std::vector<int> SimplePlayer::wanted(const std::vector<SeenPiece>& pieces) cons
 
 bool SimplePlayer::hasTurn() const {
   if (!board || !board->running() || !board->hand->active() || !board->striker->active()) return false;
+  if (const auto level = board->level(); level && level->gameStatus != GameStatusEnum::GAME_RUNNING)
+    return false;
   const StrikerState state = board->strikerBehaviorScript->strikerState;
   return board->handScriptRef->takesInput() &&
          (state == StrikerState::READY_TO_SHOOT || state == StrikerState::PLACE_STRIKER);
@@ -144,13 +162,26 @@ void SimplePlayer::onFrame() {
 
 PlannedStroke SimplePlayer::plan() {
   std::vector<SeenPiece> pieces;
-  CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
-    const vec3 place = body.object().position();
-    if (body.object().active()) pieces.push_back({pieceNumber(body.object()), {place.x, place.z}});
-  });
+  std::vector<int> targets;
+  std::function<bool(int, int)> counts;
+  if (const auto manager = board->level()) {
+    for (const auto& [number, place] : manager->mode()->positionsNow()) {
+      pieces.push_back({number, {place.x, place.z}});
+      targets.push_back(number);
+    }
+    if (const auto* level = dynamic_cast<const SinglePlayerMode*>(manager->mode().get())) {
+      targets = wantedIn(*level, targets);
+      counts = [level](int piece, int pocket) { return countsIn(*level, piece, pocket); };
+    }
+  } else {
+    CarromBoardScript::forEachBody(CarromBoardScript::isPiece, [&](const Body& body) {
+      const vec3 place = body.object().position();
+      if (body.object().active()) pieces.push_back({pieceNumber(body.object()), {place.x, place.z}});
+    });
+    targets = wanted(pieces);
+  }
   const bool near = board->striker->position().z < 0;
-  const std::vector<int> targets = wanted(pieces);
-  if (const auto stroke = easiestStroke(pieces, targets, near)) return *stroke;
+  if (const auto stroke = easiestStroke(pieces, targets, near, counts)) return *stroke;
 
   constexpr int kTries = 200;  // the second half of them goes through whatever lies between
   for (int i = 0; i < kTries && !targets.empty(); ++i) {
@@ -163,6 +194,36 @@ PlannedStroke SimplePlayer::plan() {
   return {between(-kBaselineHalf, kBaselineHalf), near ? 0.f : 180.f, kHard};
 }
 
+void SimplePlayer::grip() {
+  handScript& hand = *board->handScriptRef;
+  if (hand.GetIsHighlighterOn())
+    hand.SetIsHighLighterOn(false);
+  else
+    hand.setStrikerGrip();
+}
+
+bool SimplePlayer::drop(float x) {
+  handScript& hand = *board->handScriptRef;
+  hand.slideStriker(x);
+  hand.releaseStrikerHorizontal();
+  return !hand.GetIsHighlighterOn();
+}
+
+float SimplePlayer::withSlip(float yaw) { return yaw + between(-kSlip, kSlip); }
+
+void SimplePlayer::shoot(float power) {
+  board->shootStriker(powerFactor(power));
+  MainApplication::screenSwitcher->SetPowerStrikerAndOppHUD(false);
+}
+
+void SimplePlayer::playAtOnce(const PlannedStroke& stroke) {
+  grip();
+  if (!drop(stroke.strikerX)) return;
+  handScript& hand = *board->handScriptRef;
+  hand.turnAim(angleBetween(hand.object().angles().y, withSlip(stroke.yaw)), true);
+  shoot(stroke.power);
+}
+
 Sequence SimplePlayer::play() {
   constexpr float kSlideTime = 0.8f, kAimTime = 0.9f;  // seconds
   co_await seconds(between(0.6f, 1.4f));
@@ -170,21 +231,16 @@ Sequence SimplePlayer::play() {
 
   const Ref<handScript> hand = board->handScriptRef;
   const float from = board->striker->position().x;
-  if (hand->GetIsHighlighterOn())
-    hand->SetIsHighLighterOn(false);
-  else
-    hand->setStrikerGrip();
+  grip();
   for (float time = 0; time < kSlideTime; time += frameTime()) {
     hand->slideStriker(glm::mix(from, stroke.strikerX, easeInOut(time / kSlideTime)));
     co_await nextFrame();
   }
-  hand->slideStriker(stroke.strikerX);
-  hand->releaseStrikerHorizontal();
-  if (hand->GetIsHighlighterOn()) co_return;  // a piece lies there after all
+  if (!drop(stroke.strikerX)) co_return;
   co_await seconds(0.3f);
 
   const float before = hand->object().angles().y;
-  const float turn = angleBetween(before, stroke.yaw + between(-kSlip, kSlip));
+  const float turn = angleBetween(before, withSlip(stroke.yaw));
   const auto stepTo = [&](float part) {
     return angleBetween(hand->object().angles().y, before + turn * part);
   };
@@ -194,8 +250,7 @@ Sequence SimplePlayer::play() {
   }
   hand->turnAim(stepTo(1), true);
   co_await seconds(between(0.3f, 0.7f));
-  board->shootStriker(powerFactor(stroke.power));
-  MainApplication::screenSwitcher->SetPowerStrikerAndOppHUD(false);
+  shoot(stroke.power);
 }
 
 }  // namespace carrom

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <random>
 #include <vector>
@@ -23,18 +24,25 @@ struct PlannedStroke {
 };
 
 // The easiest way to a pocket for one of the wanted pieces: none stands in it, and the striker meets the
-// piece as squarely as it can. None when every way is barred.
+// piece as squarely as it can. None when every way is barred. With `counts`, only the pockets in which it
+// says that a piece counts; they are numbered as in a level.
 std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
-                                           const std::vector<int>& wanted, bool fromNear);
+                                           const std::vector<int>& wanted, bool fromNear,
+                                           const std::function<bool(int piece, int pocket)>& counts = {});
 
 // Plays in the place of whoever has the turn at this device, as a beginner would who sees well: thinks a
 // moment, slides the striker, turns the aim, and shoots with a hand that is a little out. An opponent online
-// sees all of it.
+// sees all of it. In a level it minds the next piece, the open pockets and their quotas.
 class SimplePlayer : public Component {
  public:
   explicit SimplePlayer(unsigned seed = 0) : random_(seed) {}
 
   Ref<CarromBoardScript> board;  // none: that of the navigator
+
+  // For one who is disabled, and is told when to play.
+  bool mayShoot() const;
+  PlannedStroke plan();
+  void playAtOnce(const PlannedStroke& stroke);
 
  protected:
   void onFrame() override;
@@ -42,9 +50,11 @@ class SimplePlayer : public Component {
 
  private:
   bool hasTurn() const;
-  bool mayShoot() const;
   std::vector<int> wanted(const std::vector<SeenPiece>& pieces) const;
-  PlannedStroke plan();
+  void grip();
+  bool drop(float x);  // false: a piece lies there after all
+  float withSlip(float yaw);
+  void shoot(float power);
   Sequence play();
   float between(float least, float most) { return std::uniform_real_distribution(least, most)(random_); }
 

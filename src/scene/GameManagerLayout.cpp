@@ -11,8 +11,8 @@
 #include "board/restrictYDirection.h"
 #include "board/showFPSLabel.h"
 #include "board/triggerEnterCheck.h"
-#include "campaign/RegionData.h"
-#include "campaign/SinglePlayerCampaignManager.h"
+#include "campaign/levels/RegionData.h"
+#include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "engine/drawing/Visible.h"
 #include "engine/scene/Resource.h"
 #include "scene/CameraController.h"
@@ -177,7 +177,14 @@ Object& buildGameScene() {
     director.singlePlayerCampaignManagerRef =
         director.singlePlayerManagerObj->add<SinglePlayerCampaignManager>();
     director.CashTourneyManagerObj = addChild(root, "cashTourneyManager");
-    director.CashTourneyManagerObj->add<CashTourneyCampaignManager>();
+    director.singlePlayerCampaignManagerRef->area = director.Area;
+    for (LevelManager* manager : std::initializer_list<LevelManager*>{
+             &*director.singlePlayerCampaignManagerRef,
+             &director.CashTourneyManagerObj->add<CashTourneyCampaignManager>()}) {
+      manager->RigidBodyParent = addChild(table, "levelPieces");
+      manager->striker = director.striker;
+      manager->carrommenParent = director.resetCarrommenObj;
+    }
 
     auto& striker = director.striker->add<StrikerBehaviorNew>();
     striker.gameManagerScript = director;

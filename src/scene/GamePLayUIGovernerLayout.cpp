@@ -190,11 +190,16 @@ Object& buildGamePlayUI(Object& parent) {
     governer.CashTourney = group(modes, "CashTourney");
     for (Object* mode : modes.children()) mode->setActive(false);
     auto& match = governer.MultiPlayer->add<MultiPLayerIngameUIGovernor>();
-    governer.SinglePLayer->add<SinglePLayerUIGovernor>();
+    auto& level = governer.SinglePLayer->add<SinglePLayerUIGovernor>();
 
     Object& layers = group(root, "Layers");
     buildMenu(layers, governer);
     buildMatchElements(match, common, *governer.buttons, layers);
+    if (governer.gameManagerScript->gameTypeEnum == GameManager::ONE_PLAYER_CAMPAIGN) {
+      common.PauseScreenGameObj = buildPauseScreen(layers, level);
+      common.OnWinOnLooseGameObj = buildLevelResult(layers, level);
+      tap(*common.PauseButtonGameObj->get<Button>(), level, &SinglePLayerUIGovernor::OnPauseClicked);
+    }
     completeElements(common, layers);
   });
 }

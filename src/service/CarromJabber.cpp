@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "requests/economy/AccountTasks.h"
+#include "requests/economy/CampaignTasks.h"
 #include "requests/table/ChatTasks.h"
 #include "requests/table/InvitationTasks.h"
 #include "requests/table/PlayerTasks.h"
@@ -26,10 +27,12 @@ const Jid& CarromJabber::GAME_SERVER() {
 
 CarromJabber::~CarromJabber() { ClearJabber(false); }
 
+void CarromJabber::getSinglePLayerCampaignInfo(
+    const std::vector<std::vector<LevelStarRatingStruct>>& unsent) {
+  post(MSG_GET_SINGLE_PLAYER_INFO, unsent);
+}
+
 void CarromJabber::handle(JabberMessageType id, Message& message) {
-  static const Launch<J> later = [](J&, const Dispatch&, Message& unknown) {
-    logDetail("Nothing handles message " + std::to_string(unknown.messageID) + " yet");
-  };
   static const std::map<JabberMessageType, Launch<J>> rows = {
       {MSG_GET_PLAYER_INFO, request(&GetPlayerInfoTask::GetPlayerInfo,
                                     relay(&GetPlayerInfoTask::OnPlayerInfoSuccess, &J::OnPlayerInfoSuccess),
@@ -106,11 +109,19 @@ void CarromJabber::handle(JabberMessageType id, Message& message) {
       {MSG_BLOCK_CHAT,
        request(&BlockChatTask::BlockChat, relay(&BlockChatTask::OnBlockChatSuccess, &J::OnBlockChatSuccess),
                relay(&BlockChatTask::OnBlockChatError, &J::OnBlockChatError))},
-      {MSG_GET_SINGLE_PLAYER_INFO, later},
+      {MSG_GET_SINGLE_PLAYER_INFO,
+       request<0>(&GetSinglePLayerCampaignInfoTask::getSinglePLayerCampaignInfo,
+                  relay(&GetSinglePLayerCampaignInfoTask::OnSinglePlayerCampaignInfoSuccess,
+                        &J::OnSinglePlayerCampaignInfoSuccess),
+                  relay(&GetSinglePLayerCampaignInfoTask::OnSinglePLayerCampaignInfoError,
+                        &J::OnSinglePLayerCampaignInfoError))},
       {MSG_STRIKER_SHOT, request(&ShotSendTask::GetStrikerShot,
                                  relay(&ShotSendTask::OnSendShotSuccess, &J::OnStrikerShotSuccess),
                                  relay(&ShotSendTask::OnSendShotError, &J::OnStrikerShotError))},
-      {MSG_SKIP_SINGLE_PLAYER_LEVEL, later},
+      {MSG_SKIP_SINGLE_PLAYER_LEVEL,
+       request<0>(&SkipSinglePlayerLevelTask::SkipLevelData,
+                  relay(&SkipSinglePlayerLevelTask::OnSkipLevelDataSucess, &J::OnSkipLevelDataSuccess),
+                  relay(&SkipSinglePlayerLevelTask::OnSkipLevelDataError, &J::OnSkipLevelDataError))},
       {MSG_MOVE_STRIKER, request(&MoveStrikerTask::MoveStriker)},
       {MSG_AIM_STRIKER, request(&StrikerAimTask::AimStriker)},
       {MSG_PLAY_AGAIN,

@@ -12,6 +12,7 @@
 namespace carrom {
 
 struct SkipLevelWorldStruct;
+struct LevelStarRatingStruct;
 
 // The game's side of the connection: one operation for everything that a player can ask of the service or of
 // a table, and one event for everything that comes back. An operation returns at once; its result is an
@@ -237,11 +238,11 @@ class CarromJabber : public Jabber {
   Event<const std::vector<std::string>&, Text, Text, const std::vector<SkipLevelWorldStruct>&>
       OnSinglePlayerCampaignInfoSuccess;
   Event<Text> OnSinglePLayerCampaignInfoError;
-  void getSinglePLayerCampaignInfo() { post(Type::MSG_GET_SINGLE_PLAYER_INFO); }
+  void getSinglePLayerCampaignInfo(const std::vector<std::vector<LevelStarRatingStruct>>& unsent);
   // The current world and level, the stars, the costs of skipping.
   Event<Text, Text, Text, const std::vector<SkipLevelWorldStruct>&> OnSkipLevelDataSuccess;
   Event<Text> OnSkipLevelDataError;
-  void SkipLevelData() { post(Type::MSG_SKIP_SINGLE_PLAYER_LEVEL); }
+  void SkipLevelData(int level, int world) { post(Type::MSG_SKIP_SINGLE_PLAYER_LEVEL, level, world); }
   Event<Text, bool> OnGetLedgerUploadSuccess, OnGetLedgerUploadError;  // a text, single player or not
   void setLedgerData(Text data, bool singlePlayer, Text platform) {
     post(Type::MSG_LEDGER_DATA, data, singlePlayer, platform);

@@ -1,6 +1,7 @@
 #include "shell/MainActivity.h"
 
 #include "app/MainApp.h"
+#include "campaign/levels/XMLHelper.h"
 #include "match/CarromGame.h"
 #include "records/DeviceHelper.h"
 #include "service/CarromJabber.h"
@@ -21,6 +22,8 @@ void hideMessage() {
 void MainActivity::onEnable() {
   MainApp& core = *MainApp::m_mainApp;
   subscriptions.end();
+  if (const auto screens = MainApplication::screenSwitcher; screens && screens->XmlHelper)
+    screens->XmlHelper->get<XMLHelper>()->SubscribeEvent();
   subscriptions += core.OnJabberStateChange.listen([this](XmppState state) { OnJabberStateChange(state); });
   subscriptions += core.OnLoggedInComplete.listen([this] { followUser(); });
   subscriptions += core.OnActiveTableRetrieveSuccess.listen(

@@ -28,7 +28,7 @@ class MainApplication : public Component {
 
   Event<> onUpdateUserInMainApplicationRecieved;  // the copy was read or changed
   Event<std::string_view> PropertyChanged;        // "CurrentUser": the copy is another record now
-  Event<> onSinglePlayerCampaignUpdated;
+  Event<> OnSinglePlayerCampaignUpdated;
   Event<const GameStuffData&> onGamestuffInMainApplicationRecieved;  // the service's defaults
 
   static const std::vector<std::string>& guestAvatarArray();  // textures of the faces that a guest can have
@@ -57,7 +57,23 @@ class MainApplication : public Component {
   void updateCurrentUser(const Handle<CurrentUser>& user);
   void saveSerializedCurrentUser();
   void gamestuffSuccess(const GameStuffData& data) { onGamestuffInMainApplicationRecieved(data); }
-  void FireOnSinglePlayerCampaignUpdated() { onSinglePlayerCampaignUpdated(); }
+
+  // --- The campaign
+
+  std::vector<std::string> latestListOfRatingForLevels;  // the service's last stars, a text for each world
+  bool isXmlNew = false;  // a new level file is on its way; those stars are then applied to it
+
+  // Makes the first world of that record the shell's, saves it, and tells the service what it doesn't know.
+  void startCommunicatioWithServerForSinglePLayer(const SinglePlayerCampaignInfo& record);
+  void FetchDataFromPLayerPref(const SinglePlayerCampaignInfo& source);
+  void FetchDataFromPLayerPref();                                    // from the saved one
+  void logicForUpdatingStars(const std::vector<std::string>& list);  // takes the service's
+  void UpdateServerAboutSinglePLayer();
+  void FireOnSinglePlayerCampaignUpdated() { OnSinglePlayerCampaignUpdated(); }
+  // No flow reaches these.
+  void GetUpdateFromSinglePLayerGameManager(const SinglePlayerCampaignInfo& record);
+  void HandleSinglePLayerInfoSuccessPlayerPref(const SinglePlayerCampaignInfo& record);
+  void SaveDataForSinglePLayerCampaign(const SinglePlayerCampaignInfo& record);
 
   // --- A message over all screens
 

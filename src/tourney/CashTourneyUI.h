@@ -11,6 +11,7 @@ class CashTourneyUI : public Component {
 
   CashTourneyUI() { m_CashTourneyUI = this; }
 
+  int Reason = 0;               // why the play has ended: the time is over, the shots are, or it is won
   Ref<Object> TimerScreendObj;  // counts down to the play
   Ref<Object> EventLeaderboardObj;
 

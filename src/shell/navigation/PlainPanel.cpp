@@ -22,7 +22,6 @@ const std::map<std::string, Promise> kPromises = {
     {"Buy Chips", {"chip", "Here you will get more chips for your bets."}},
     {"Buy Diamonds", {"diamond", "Here you will get more diamonds."}},
     {"Strikers", {"board", "Here you will choose the striker that you play with."}},
-    {"Campaign", {"star", "Here you will play levels on your own and collect stars."}},
     {"Achievements", {"star", "Here you will see what you have achieved."}},
     {"Messages", {"bell", "Here you will read the news about the game."}},
     {"Tourneys", {"trophy", "Here you will compete for the best score in timed events."}},

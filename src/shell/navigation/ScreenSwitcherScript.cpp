@@ -8,7 +8,7 @@
 #include "base/Text.h"
 #include "board/handScript.h"
 #include "campaign/OnBoardingNew.h"
-#include "campaign/XMLHelper.h"
+#include "campaign/levels/XMLHelper.h"
 #include "engine/system/Input.h"
 #include "integrations/AdManager.h"
 #include "platform/Platform.h"

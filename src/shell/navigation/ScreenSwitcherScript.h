@@ -25,6 +25,7 @@ class ScreenSwitcherScript : public Component {
   // Set with the scene.
   Ref<Object> gameDirector;  // carries the scene director; active while a board is shown
   Ref<GameManager> gameManagerScript;
+  Ref<Object> XmlHelper;  // carries the loader of the campaign
   Ref<DialogManagerUI> getDialogManagerScript;
 
   screenItendifier currentScreen = screenItendifier::MAIN_SCREEN;

@@ -3,6 +3,7 @@
 #include <array>
 #include <stdexcept>
 
+#include "campaign/levels/OnePlayerCampaign.h"
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "shell/lobby/MultiPLayerScreen.h"
@@ -136,7 +137,8 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {STORE_SCREEN_V2_BUY_STRIKER, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Strikers")},
     {NEARBY_SCREEN, kOut, kOnline, kDestroy, always<MULTI_PLAYER>, to<MULTI_PLAYER>,
      {"Players Nearby", kReplace, buildNearbyScreen}},
-    {ONE_PLAYER_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Campaign")},
+    {ONE_PLAYER_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>,
+     {"Campaign", kReplace, buildCampaignScreen}},
     {MULTI_PLAYER, kOut, kOnline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, kLobbyPanel},
     {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, kIn, kOffline, kPlay, always<ONE_PLAYER_CAMPAIGN>,
      call<&Navigator::onBackPressedOnePlayerCampaignScreen>, {}, GameManager::ONE_PLAYER_CAMPAIGN},

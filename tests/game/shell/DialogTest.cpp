@@ -403,6 +403,7 @@ TEST_F(DialogTest, TheRulesOfALevelTellItsGoalAndOutlastALogin) {
   level->gameModeName = "Against the clock";
   navigator().singlePlayerCampaignInfoRecievedFromUI = level;
   navigator().currentScreen = ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN;
+  MainApplication::mApp->SinglePLayerCampaign.AllModeDescriptionData = AllModeDescription{};
   dialogs().showRulesDialog();
   EXPECT_EQ(dialog(), "Against the clock|Level Number 12|Pot all the carommen before time runs out.|OK");
 

@@ -1,6 +1,7 @@
 #include <set>
 
-#include "campaign/XMLHelper.h"
+#include "campaign/levels/Progress.h"
+#include "campaign/levels/XMLHelper.h"
 #include "game/MadeUpTable.h"
 #include "game/ServedGame.h"
 #include "game/ShellGame.h"
@@ -73,7 +74,7 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
       {{TOURNEY_PROFILE, WALLET_SCREEN, TOKEN_TRANSACTION_SCREEN},
        {WALLET_SCREEN, TOURNEY_PROFILE, kTourneys}},
   };
-  navigator().singlePlayerCampaignInfoRecievedFromUI = make<SinglePlayerCampaignInfoData>();
+  navigator().singlePlayerCampaignInfoRecievedFromUI = levelNumbered(campaign(), 1);
   navigator().DataReceived = make<Tourney>();
   std::set<screenItendifier> entered{MAIN_SCREEN};
   for (const auto& [there, expected] : cases) {

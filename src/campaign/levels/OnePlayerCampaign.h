@@ -1,0 +1,39 @@
+#pragma once
+
+#include "campaign/levels/LevelSelectionScroller.h"
+
+namespace carrom {
+
+// The campaign's screen: the pages of levels, opened at the current one, with filters for the levels that
+// have stars left to earn, and ways to other screens.
+class OnePlayerCampaign : public Component {
+ public:
+  Ref<LevelSelectionScroller> StaticRefOfLevelSelectionScroller;  // set with the layout
+
+  void BackPressed();
+  void OnHomeButtonClicked();
+  void OnStoreButtonClicked();
+  void OnSettingButtonClicked();
+  void OnLeaderBoardButtonClicked();
+  void OnAcheivementClicked();
+  void OnOneStarClicked();
+  void OnTwoStarClicked();
+  void OnCurrentLevelClicked();
+
+  void EnableLoadingScreen(bool enable);  // shows it, whatever the argument says
+  Sequence ChangePanel();                 // no flow reaches it
+
+ protected:
+  void onEnable() override;
+  void onDisable() override { pages().setActive(false); }
+
+ private:
+  Object& pages() const { return StaticRefOfLevelSelectionScroller->object(); }
+  Sequence OnEnableStartLevelSelectionScroller();
+  // `missing` names the stars of a list that is empty.
+  void filter(LevelSelectionScroller::PanelName list, const char* type, const char* missing = nullptr);
+};
+
+void buildCampaignScreen(Object& panel);
+
+}  // namespace carrom

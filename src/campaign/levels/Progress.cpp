@@ -1,0 +1,82 @@
+#include "campaign/levels/Progress.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/system/Storage.h"
+#include "records/Serializer.h"
+#include "shell/MainApplication.h"
+
+namespace carrom {
+
+SinglePlayerCampaignInfo& campaign() { return MainApplication::mApp->SinglePLayerCampaign; }
+
+Handles<SinglePlayerCampaignInfoData> levelsOf(const SinglePlayerCampaignInfo& record) {
+  Handles<SinglePlayerCampaignInfoData> all;
+  for (const auto& world : record.World())
+    all.insert(all.end(), world->LevelDataList().begin(), world->LevelDataList().end());
+  return all;
+}
+
+Handle<SinglePlayerCampaignInfoData> levelNumbered(const SinglePlayerCampaignInfo& record, int number) {
+  for (const auto& world : record.World())
+    for (const auto& level : world->LevelDataList())
+      if (level->levelNumber == number) return level;
+  return {};
+}
+
+// The last level stays the current one when it is won.
+bool isPassed(const SinglePlayerCampaignInfo& record, int number) {
+  const auto level = levelNumbered(record, number);
+  return number < record.CurrentLevel || (level && level->starRating > 0);
+}
+
+void unlockAfter(SinglePlayerCampaignInfo& record, int number) {
+  record.CurrentLevel =
+      std::max(record.CurrentLevel, levelNumbered(record, number + 1) ? number + 1 : number);
+}
+
+void carryProgress(const SinglePlayerCampaignInfo& from, SinglePlayerCampaignInfo& to) {
+  if (from.World->empty()) return;
+  to.CurrentLevel = from.CurrentLevel;
+  to.CurrentWorld = from.CurrentWorld;
+  for (const auto& known : levelsOf(from)) {
+    const auto level = levelNumbered(to, known->levelNumber);
+    if (!level) continue;
+    level->starRating = known->starRating;
+    level->NeedToUpdateServer = known->NeedToUpdateServer;
+    if (level->starRating > 0) unlockAfter(to, level->levelNumber);  // a new file may go on behind the last
+  }
+}
+
+bool mergeStars(SinglePlayerCampaignInfo& record, const std::vector<std::string>& stars) {
+  for (const std::string& digits : stars)
+    if (digits.find_first_not_of("0123") != digits.npos) return false;
+  for (std::size_t world = 0; world < stars.size(); ++world) {
+    const std::string& digits = stars[world];
+    record.CurrentLevel = static_cast<int>(digits.size()) + 1;
+    if (world >= record.World->size()) continue;
+    for (std::size_t at = 0; const auto& level : record.World()[world]->LevelDataList()) {
+      const int told = at < digits.size() ? digits[at++] - '0' : 0;
+      if (level->NeedToUpdateServer && told < level->starRating) continue;
+      level->starRating = told;
+      level->NeedToUpdateServer = false;
+    }
+  }
+  for (const auto& level : levelsOf(record))
+    if (level->NeedToUpdateServer) unlockAfter(record, level->levelNumber);
+  return true;
+}
+
+std::filesystem::path campaignCacheFile() { return dataDirectory() / "OnePlayerCampaignFinalSerialized"; }
+std::filesystem::path downloadedLevelFile() { return dataDirectory() / "OnePlayerCampaignFinal.xml"; }
+
+bool saveCampaign(const SinglePlayerCampaignInfo& record) try {
+  Serializer::Save(campaignCacheFile(), record);
+  return true;
+} catch (const std::exception& error) {
+  log(std::string("The campaign isn't saved: ") + error.what());
+  return false;
+}
+
+}  // namespace carrom
