@@ -4,11 +4,17 @@
 
 namespace carrom {
 
-bool WebView::openChecked(const std::string& url, Allowed allowed) {
+bool WebView::allows(const std::string& url, Allowed allowed) {
+  constexpr std::size_t kLongest = 8192;  // what browsers and servers take
+  if (url.size() > kLongest) return false;
   const std::string address = lower(url);
   const bool web = address.starts_with("https://") || address.starts_with("http://");
   const bool store = allowed == Allowed::kWebAndStore && address.starts_with("market:");
-  return (web || store) && open(url);
+  return web || store;
+}
+
+bool WebView::openChecked(const std::string& url, Allowed allowed) {
+  return allows(url, allowed) && open(url);
 }
 
 Platform& Platform::get() {

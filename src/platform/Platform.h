@@ -72,18 +72,33 @@ class Billing {
   virtual void consume(const std::string& /*productId*/) {}
 };
 
-// Shows a web page, or begins a mail.
+// Shows a web page, or begins a mail: in another program, or in a view that lies over the game.
 class WebView {
  public:
   virtual ~WebView() = default;
-  virtual bool open(const std::string& /*url*/) { return false; }  // whether the device could
-  virtual void close() {}
-  virtual void step() {}  // once a frame
+  virtual bool open(const std::string& /*url*/) { return false; }  // outside; whether the device could
+  virtual void step() {}                                           // once a frame
 
   // For an address from outside the game. Only those of the web (http, https) are opened, and pages of the
   // device's store (market:) where such a one may be meant.
   enum class Allowed { kWeb, kWebAndStore };
+  static bool allows(const std::string& url, Allowed allowed);
   bool openChecked(const std::string& url, Allowed allowed);
+
+  // The view lasts from `init` to `close`. Its page sends a message to the bridge by loading kBridgeScheme
+  // with the message behind it. A device that has no view opens the page outside.
+  struct Margins {
+    int left, top, right, bottom;  // pixels
+  };
+  using Bridge = std::function<void(const std::string& message)>;
+  static constexpr const char* kBridgeScheme = "bridge:";
+  virtual bool hasView() const { return false; }
+  virtual void init(const Bridge&) {}
+  virtual void setMargins(Margins) {}
+  virtual void setVisible(bool) {}
+  virtual bool load(const std::string& url) { return openChecked(url, Allowed::kWeb); }
+  virtual void evaluate(const std::string& /*script*/) {}
+  virtual void close() {}
 };
 
 // Tells where the device is.
