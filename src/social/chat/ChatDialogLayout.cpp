@@ -114,6 +114,8 @@ ChatDialog& buildChatDialog(Object& parent) {
     appearing.from = 0;
     on(appearing.finished, chat, &ChatDialog::onBGTweenFinished);
     appearing.play();
+    chat.subscriptions += chat.RightBG->object().get<TweenPosition>()->finished.listen(
+        [&chat] { chat.QuickChatButton->object().get<Picture>()->setAlpha(kPanel.a); });
   };
   return *Object::build("ChatDialog", parent, build).get<ChatDialog>();
 }

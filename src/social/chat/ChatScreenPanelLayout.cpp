@@ -23,7 +23,9 @@ void buildPhrase(Object& row) {
   // The mark is the row's own picture, so that the label is drawn above it.
   row.add<Picture>(kSaffron, Picture::kRoundEnds).setEnabled(false);
   label(row, "Label", filling(16, 0, 16, 0), "", {15 / kPhraseScale, Weight::kStrong, kWhite}).marked = false;
-  shape(row, "Ground", filling(), faded(kTeal, 0.16f), Picture::kRoundEnds).edgeColour = faded(kTeal, 0.8f);
+  Picture& ground = shape(row, "Ground", filling(), faded(kTeal, 0.16f), Picture::kRoundEnds);
+  ground.edgeColour = faded(kTeal, 0.8f);
+  ground.solid = true;
 
   auto& phrase = row.add<PdmScript>();
   phrase.selectedImage = row;

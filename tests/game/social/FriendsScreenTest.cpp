@@ -115,7 +115,7 @@ TEST_F(FriendsScreenTest, TwoHundredFriendsScrollByWheelAndDragWithARowOpen) {
   touch("P299");
   expectWhole();
   EXPECT_NO_THROW(widgets.whereToPress("Free style")) << "the open row comes into view";
-  drag({640, 250}, {0, 400});
+  drag({640, 450}, {0, -400});
   for (int i = 0; i < 20; ++i) {
     frames(5);
     expectWhole();
