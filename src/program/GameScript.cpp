@@ -16,6 +16,7 @@
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/OutGameParent.h"
+#include "program/PeopleScript.h"
 
 namespace carrom {
 namespace {
@@ -208,6 +209,7 @@ ScriptWords gameScriptWords() {
       }};
   words.conditions["rest"] = {"", "nothing moves on the board",
                               [](const ScriptArguments&) { return atRest(); }};
+  addPeopleWords(words);
   return words;
 }
 
