@@ -151,6 +151,14 @@ TEST_F(TouchTest, ASliderFollowsFingerAndCode) {
   EXPECT_EQ(values, (std::vector<float>{3}));
 }
 
+TEST_F(TouchTest, ATapRightAfterAnotherIsNoDrag) {
+  logTo(widget("far", canvas, {100, 100}, {200, 0}).add<Touchable>(), true);
+  pressed({100, 100});
+  released({100, 100});
+  pressed({940, 360});
+  EXPECT_EQ(released({940, 360}), "far.release far.click far.leave ");
+}
+
 TEST_F(TouchTest, AListScrollsUnderItsButtonsAndSpringsBack) {
   Object& list = widget("list", canvas, {200, 200});
   ScrollView& view = list.add<ScrollView>();

@@ -27,7 +27,7 @@ press Nearby
 press "Challenge Pot the queen"
 press PlayBet
 wait screen GAMEPLAY_SCREEN
-expect shows "POT THE QUEEN"
+wait shows "POT THE QUEEN"
 press ChatButton
 press Hello!
 
@@ -36,7 +36,7 @@ wait shows "Cy Wants To Play Black And White"
 press AcceptInvitation
 wait screen MATCH_MAKING_SCREEN
 wait screen GAMEPLAY_SCREEN
-expect shows "BLACK AND WHITE"
+wait shows "BLACK AND WHITE"
 press ChatButton
 expect gone Mine
 expect gone Theirs

@@ -110,7 +110,10 @@ void Widgets::sendWidgetEvents() {
 
   const std::vector<Touch> now = touches();
   for (const Touch& touch : now) {
-    if (touch.phase == Touch::Phase::kBegan) fingers_.emplace_back(touch.id, touch.position);
+    if (touch.phase == Touch::Phase::kBegan) {  // it may have been lifted only a frame ago
+      std::erase_if(fingers_, [&](const Finger& known) { return known.id == touch.id; });
+      fingers_.emplace_back(touch.id, touch.position);
+    }
     const auto finger = std::find_if(fingers_.begin(), fingers_.end(),
                                      [&](const Finger& known) { return known.id == touch.id; });
     if (finger != fingers_.end()) follow(*finger, touch);

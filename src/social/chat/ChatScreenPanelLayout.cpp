@@ -20,6 +20,7 @@ ScrollView& smallerList(Object& parent, const char* name, const Place& place, fl
 
 void buildPhrase(Object& row) {
   shapeRow(row, 59, 59);
+  row.rect()->sizeDelta.x = -4;  // its edge isn't cut off
   // The mark is the row's own picture, so that the label is drawn above it.
   row.add<Picture>(kSaffron, Picture::kRoundEnds).setEnabled(false);
   label(row, "Label", filling(16, 0, 16, 0), "", {15 / kPhraseScale, Weight::kStrong, kWhite}).marked = false;

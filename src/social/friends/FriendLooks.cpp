@@ -71,7 +71,7 @@ PlayerLook expandingLook(ExpandingRow& row, Object& head) {
 
   // It keeps to the row's lower edge, and so comes out with it.
   row.gameModeSelection = group(object, "GameModes", acrossBottom(48, 3 * kGrid, 3 * kGrid));
-  label(row.gameModeSelection, "Caption", acrossTop(18, -23), "CHOOSE THE RULES", kCaptionType);
+  label(row.gameModeSelection, "Caption", acrossTop(18, -25), "CHOOSE THE RULES", kCaptionType);
   row.buttonCanvasGroupTween = fading(*row.gameModeSelection, 0, 1);
   row.buttonCanvasGroupTween->curve = [](float factor) { return factor * factor * factor; };
   on(row.buttonCanvasGroupTween->finished, row, &ExpandingRow::onTweenAlphaFinished);

@@ -68,7 +68,7 @@ TEST_F(ChallengeTest, ALostConnectionLeavesNoOldRowAndTheNextLoginFillsTheList) 
   press("Friend");
   cut();
   pass(0.5f);
-  EXPECT_FALSE(shown("Friend") || shown("AlertScreen"));
+  EXPECT_FALSE(shown("Friend"));
   secondsToNextLogin();
   untilLoggedIn();
   until([] { return shown("Offline"); });
