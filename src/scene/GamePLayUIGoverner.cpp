@@ -202,6 +202,8 @@ void GamePLayUIGoverner::RepositionUI() {
     const bool leads = button == &*common->MenuButtonGameObj || button == &*common->BackButtonSingleplayer;
     button->rect()->anchoredPosition.x = (leads ? mine : -mine) * (buttons->rect()->size().x - kTouch) / 2;
   }
+  // In the upper corner of the other side, as the chat's bubbles come up above the buttons.
+  common->InviteScreenButtonGameObj->rect()->anchoredPosition = {-2 * mine * middle, Canvas::kHeight - kTouch - 4 * kGrid};
   if (isLocalMatch()) turnPanelOfOpponent();
   AnchorPowerStiker(!isLocalMatch() || gameManagerScript->handScriptRef->isCurrentPlayer);
 }

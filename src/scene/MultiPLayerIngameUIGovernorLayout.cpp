@@ -83,7 +83,6 @@ void buildMatchElements(Hud& hud, ListOfCommonIngameEle& common, Object& buttons
 
   common.InviteScreenButtonGameObj =
       buildButton(buttons, "InviteButton", "friends", hud, &Hud::OnInviteScreenClicked);
-  common.InviteScreenButtonGameObj->rect()->anchoredPosition.y = kTouch + 1.5f * kGrid;  // above the chat's
   common.InviteScreenButtonGameObj->add<Entrance>(vec2(0), 0.5f);
   Picture& badge = shape(common.InviteScreenButtonGameObj, "Badge", at(kTopRight, vec2(19), vec2(3)), kDanger,
                          Picture::kRoundEnds);

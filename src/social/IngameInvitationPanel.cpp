@@ -6,6 +6,7 @@
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "social/InvitationReceived.h"
+#include "base/Text.h"
 
 namespace carrom {
 
@@ -16,7 +17,7 @@ void InGameInviteScreenButton::SetMyData(Handle<Texture> texture, Handle<GameInv
   const char* mode = word == "freestyle"       ? "Freestyle"
                      : word == "blackandwhite" ? "Black And White"
                                                : "PotThe Queen";
-  Message->text = Data_->SenderName() + " Wants To Play " + mode;
+  Message->text = shorten(Data_->SenderName(), 14, "..") + " Wants To Play " + mode;
   if (Data_->BootValue() > 0)
     stake->text = "for " + NumberFormatter::FormatNumber(Data_->BootValue()) + " chips";
 }

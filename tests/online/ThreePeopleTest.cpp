@@ -31,6 +31,10 @@ wait shows "POT THE QUEEN"
 press ChatButton
 press Hello!
 
+wait shows InviteButton
+press ChatButton
+expect shows Mine
+press "Nice shot!"
 press InviteButton
 wait shows "Cy Wants To Play Black And White"
 press AcceptInvitation
@@ -40,8 +44,6 @@ wait shows "BLACK AND WHITE"
 press ChatButton
 expect gone Mine
 expect gone Theirs
-press Hello!
-wait screen REMATCH_SCREEN
 )";
 
 constexpr const char* kBob = R"(
@@ -49,9 +51,10 @@ guest Bob
 press CANCEL
 screen NEARBY_SCREEN
 press ACCEPT
-wait shows Hello!
 press ChatButton
 press "Good luck!"
+wait gone ChatScreen
+wait shows "Nice shot!"
 wait screen REMATCH_SCREEN
 )";
 
@@ -63,10 +66,7 @@ wait 0.5
 press "Black and white"
 press PlayBet
 wait shows "PLAY WITH FRIEND"
-wait shows Hello!
-back
-press YES
-wait screen MULTI_PLAYER
+wait screen GAMEPLAY_SCREEN
 )";
 
 }  // namespace
@@ -75,15 +75,15 @@ wait screen MULTI_PLAYER
 // invitation in the middle of the match.
 TEST(ThreePeopleTest, TheyFindEachOtherChallengeChatAndChangeTables) {
   const TemporaryFolder folder;
-  std::atomic<bool> answered = false;
+  std::atomic<int> greetings = 0;  // two, when both see the board
   server::GameService service{0, [&](server::GameService& it) {
     server::addStandardAnswers(it, {.introduction = 300ms, .turn = 300s});
     it.received.add([&](const Jid&, const XmlElement& stanza) {
-      if (stanza.Str().find("Good luck!") != std::string::npos) answered = true;
+      if (stanza.Str().find("<body>") != std::string::npos) ++greetings;
     });
   }};
   const auto play = [&](const std::string& name, const char* lines) {
-    engine::replaceFile(folder / (name + ".script"), std::string("patience 2000") + lines);
+    engine::replaceFile(folder / (name + ".script"), std::string("patience 900") + lines);
     return std::make_unique<Program>(
         std::vector<std::string>{"carrom", "--no-window", "--profile", folder / name, "--service",
                                  std::to_string(service.port()), "--speed", "10", "--script", folder / (name + ".script")},
@@ -91,8 +91,8 @@ TEST(ThreePeopleTest, TheyFindEachOtherChallengeChatAndChangeTables) {
   };
 
   const auto ann = play("ann", kAnn), bob = play("bob", kBob);
-  comesAbout([&] { return answered || ann->exitCode() || bob->exitCode(); });
-  ASSERT_TRUE(answered) << ann->said() << bob->said();
+  comesAbout([&] { return greetings >= 2 || ann->exitCode() || bob->exitCode(); });
+  ASSERT_EQ(greetings, 2) << ann->said() << bob->said();
   const auto cy = play("cy", kCy);
   for (Program* game : {&*ann, &*bob, &*cy}) EXPECT_EQ(game->end(), 0) << game->said();
 }
