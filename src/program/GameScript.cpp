@@ -10,13 +10,13 @@
 #include "board/handScript.h"
 #include "platform/Platform.h"
 #include "program/AutoPlayer.h"
+#include "program/PeopleScript.h"
 #include "program/SimplePlayer.h"
 #include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/OutGameParent.h"
-#include "program/PeopleScript.h"
 
 namespace carrom {
 namespace {

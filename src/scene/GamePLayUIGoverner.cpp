@@ -203,7 +203,8 @@ void GamePLayUIGoverner::RepositionUI() {
     button->rect()->anchoredPosition.x = (leads ? mine : -mine) * (buttons->rect()->size().x - kTouch) / 2;
   }
   // In the upper corner of the other side, as the chat's bubbles come up above the buttons.
-  common->InviteScreenButtonGameObj->rect()->anchoredPosition = {-2 * mine * middle, Canvas::kHeight - kTouch - 4 * kGrid};
+  common->InviteScreenButtonGameObj->rect()->anchoredPosition = {-2 * mine * middle,
+                                                                 Canvas::kHeight - kTouch - 4 * kGrid};
   if (isLocalMatch()) turnPanelOfOpponent();
   AnchorPowerStiker(!isLocalMatch() || gameManagerScript->handScriptRef->isCurrentPlayer);
 }

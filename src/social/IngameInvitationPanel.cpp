@@ -1,12 +1,12 @@
 #include "social/IngameInvitationPanel.h"
 
 #include "app/MainApp.h"
+#include "base/Text.h"
 #include "records/NumberFormatter.h"
 #include "scene/Faces.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "social/InvitationReceived.h"
-#include "base/Text.h"
 
 namespace carrom {
 

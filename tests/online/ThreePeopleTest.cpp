@@ -5,6 +5,7 @@
 #include "Programs.h"
 #include "TemporaryFolder.h"
 #include "server/StandardAnswers.h"
+#include "xmpp/XmppConstants.h"
 
 using namespace carrom;
 using namespace carrom::testing;
@@ -71,22 +72,23 @@ wait screen GAMEPLAY_SCREEN
 
 }  // namespace
 
-// Ann challenges Bob from her friends, is refused, finds him nearby, and they play and chat until she accepts Cy's
-// invitation in the middle of the match.
+// Ann challenges Bob from her friends, is refused, finds him nearby, and they play and chat until she accepts
+// Cy's invitation in the middle of the match.
 TEST(ThreePeopleTest, TheyFindEachOtherChallengeChatAndChangeTables) {
   const TemporaryFolder folder;
   std::atomic<int> greetings = 0;  // two, when both see the board
   server::GameService service{0, [&](server::GameService& it) {
-    server::addStandardAnswers(it, {.introduction = 300ms, .turn = 300s});
-    it.received.add([&](const Jid&, const XmlElement& stanza) {
-      if (stanza.Str().find("<body>") != std::string::npos) ++greetings;
-    });
-  }};
+                                server::addStandardAnswers(it, {.introduction = 300ms, .turn = 300s});
+                                it.received.add([&](const Jid&, const XmlElement& stanza) {
+                                  if (stanza.FirstNamed(XmppConstants::QN_BODY)) ++greetings;
+                                });
+                              }};
   const auto play = [&](const std::string& name, const char* lines) {
     engine::replaceFile(folder / (name + ".script"), std::string("patience 900") + lines);
     return std::make_unique<Program>(
         std::vector<std::string>{"carrom", "--no-window", "--profile", folder / name, "--service",
-                                 std::to_string(service.port()), "--speed", "10", "--script", folder / (name + ".script")},
+                                 std::to_string(service.port()), "--speed", "10", "--script",
+                                 folder / (name + ".script")},
         folder / (name + ".txt"));
   };
 

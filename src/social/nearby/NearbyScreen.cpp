@@ -91,6 +91,11 @@ void NearbyScreen::OnNearByFriendLost(const Handle<Friend>&) {
   if (currentFriendList.empty()) showStatus("No Friend Available...");
 }
 
+void NearbyScreen::updatePic(const Handle<Friend>& player) {
+  for (const Object* row : rows())
+    if (const auto one = row->get<NearbyButton>(); one->Data == player) one->RefreshMyData(player);
+}
+
 void NearbyScreen::rebuild() {
   destroyRows();
   InitializeTable();

@@ -45,7 +45,7 @@ class NearbyScreen : public SlotList {
   void OnNearByPublishFailed();
   void OnNearByFriendFound();
   void OnNearByFriendLost(const Handle<Friend>& player);
-  void updatePic(const Handle<Friend>& /*player*/) { rebuild(); }
+  void updatePic(const Handle<Friend>& player);  // the rows stay, as a finger may be on one
   void OnLeaderBoardSuccess() {}
 
   // No flow reaches these: they change the list without building it anew.

@@ -17,7 +17,8 @@ void buildRow(Object& row) {
   rulesButtons(group(row, "Rules", filling(kPlayer, 14, 12, 12)), row.add<NearbyButton>(),
                {&NearbyButton::OnBlackAndWhiteClicked, &NearbyButton::OnFreeStyleClicked,
                 &NearbyButton::OnPotTheQueenClicked});
-  for (Text* title : row.child("Rules")->getAllBelow<Text>()) title->size = 13.5f;  // all fit the narrowest window
+  for (Text* title : row.child("Rules")->getAllBelow<Text>())
+    title->size = 13.5f;  // all fit the narrowest window
 }
 
 // A ring that spreads and fades.

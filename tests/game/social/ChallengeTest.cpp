@@ -14,8 +14,9 @@ class ChallengeTest : public ServedGame {
   carrom::testing::Guest bob{service.port(), "bob"};
 
   ChallengeTest() {
-    bob.jabber.OnFriendInvitationReceived.add([this](const std::string& table, auto&, auto&, const std::string& stake,
-                                                     bool withdrawn, bool, const std::string& rules) {
+    bob.jabber.OnFriendInvitationReceived.add([this](const std::string& table, auto&, auto&,
+                                                     const std::string& stake, bool withdrawn, bool,
+                                                     const std::string& rules) {
       bob.told.add(withdrawn ? "withdrawn" : rules + " for " + stake);
       if (!withdrawn) tables.add(table);
     });
@@ -41,7 +42,8 @@ TEST_F(ChallengeTest, AfterANoTheNextChallengeCanBeMadeAtOnce) {
                                      {"Free style", "freestyle"},
                                      {"Pot the queen", "potthequeen"}}) {
     challengeBob(button);
-    ASSERT_TRUE(bob.hears(word + std::string(" for ") + std::to_string(OutGameParent::m_OutGameParent->BetAmount)));
+    ASSERT_TRUE(
+        bob.hears(word + std::string(" for ") + std::to_string(OutGameParent::m_OutGameParent->BetAmount)));
     roundTrip();
     bob.jabber.replyInviteToPrivateTable(tables.wait(++round).back(), false);
     until([] { return dialog().starts_with("Invitation Cancelled"); });

@@ -19,7 +19,8 @@ class FriendsScreenTest : public People {
   }
   static Texts names() {
     Texts all;
-    for (const auto* row : rows()) all.push_back(row->name->text + (row->isCommon && row->getOnline() ? "*" : ""));
+    for (const auto* row : rows())
+      all.push_back(row->name->text + (row->isCommon && row->getOnline() ? "*" : ""));
     return all;
   }
   void touch(const std::string& name) {
@@ -71,7 +72,8 @@ TEST_F(FriendsScreenTest, ListsThoseOnlineFirstAndFollowsWhoComesAndGoes) {
   friends().setOnlineStatus("nobody");
   add("Al", true);
   core().OnFriendListRetrieved();
-  EXPECT_THAT(names(), ElementsAre("Bob*", "Ann*", "Cäcilie Ann Müller...", "Al*")) << "nothing moves under a finger";
+  EXPECT_THAT(names(), ElementsAre("Bob*", "Ann*", "Cäcilie Ann Müller...", "Al*"))
+      << "nothing moves under a finger";
   EXPECT_TRUE(shown("GameModes"));
 
   EXPECT_EQ(rows()[1]->FriendPic->texture, avatarOf("Ann@guests"));
@@ -133,8 +135,11 @@ TEST_F(FriendsScreenTest, TwoHundredFriendsScrollByWheelAndDragWithARowOpen) {
 TEST_F(FriendsScreenTest, OneRowIsOpenAtATimeAndTouchesCountOnceASecond) {
   addMany();
   enter(INVITE_SCREEN);
-  const auto open = [] { return InviteFriendNewUI::lastClicked ? InviteFriendNewUI::lastClicked->friendID : ""; };
-  for (const auto& [name, opened] : {std::pair{"P101", "P101"}, {"P100", "P100"}, {"P102", "P102"}, {"P102", ""}}) {
+  const auto open = [] {
+    return InviteFriendNewUI::lastClicked ? InviteFriendNewUI::lastClicked->friendID : "";
+  };
+  for (const auto& [name, opened] :
+       {std::pair{"P101", "P101"}, {"P100", "P100"}, {"P102", "P102"}, {"P102", ""}}) {
     touch(name);
     EXPECT_EQ(open(), opened);
     expectWhole();
@@ -171,7 +176,8 @@ TEST_F(FriendsScreenTest, AfterASearchTheRowThatIsTouchedIsTheFriendWhoIsChallen
     ASSERT_EQ(screen(), BET_SCREEN);
     EXPECT_EQ(challenged(), expected);
     EXPECT_EQ(setUp().FriendType_, OutGameParent::FriendType::MY_FRIEND);
-    EXPECT_EQ(core().opponentPicTex2D ? core().opponentPicTex2D->width() : 0, name == std::string("P257") ? 11 : 0);
+    EXPECT_EQ(core().opponentPicTex2D ? core().opponentPicTex2D->width() : 0,
+              name == std::string("P257") ? 11 : 0);
     back();
     pass(0.5f);
   }
@@ -209,7 +215,8 @@ TEST_F(FriendsScreenTest, TheSelectionPanelSlidesOverItsRowAndAway) {
 
 TEST_F(FriendsScreenTest, TheInviteTabFetchesEachPictureAndTicksAllOrSome) {
   const LoopbackServer web([](const std::string& request) {
-    return LoopbackServer::reply("200 OK", request.starts_with("GET /bad") ? "none" : *picture(request[5] - '0'));
+    return LoopbackServer::reply("200 OK",
+                                 request.starts_with("GET /bad") ? "none" : *picture(request[5] - '0'));
   });
   InviteFriendNewUI::NotPlayingfriend = {{{"id", "1"}, {"name", "Al"}, {"url", web / "5"}},
                                          {{"id", "2"}, {"name", "Bo"}, {"url", web / "bad"}},

@@ -18,7 +18,8 @@ class MatchPanelsTest : public People, protected MadeUpTable {
  protected:
   MatchPanelsTest() {
     AppSettings::Instance().isChatON = true;
-    for (int i = 0; i < 12; ++i) core().PdmList.push_back(make<PDMMessage>("Phrase " + std::to_string(i), false, i));
+    for (int i = 0; i < 12; ++i)
+      core().PdmList.push_back(make<PDMMessage>("Phrase " + std::to_string(i), false, i));
     sitDown();
   }
 
@@ -29,7 +30,9 @@ class MatchPanelsTest : public People, protected MadeUpTable {
     waitUntil([] { return shown("PowerStriker"); });
   }
   static CarromGame& table() { return *CarromGame::getInstance(); }
-  static MultiPLayerIngameUIGovernor& hud() { return *MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor; }
+  static MultiPLayerIngameUIGovernor& hud() {
+    return *MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
+  }
   static ChatScreenPanel& chat() { return *hud().ChatSCreen->get<ChatScreenPanel>(); }
   static void hear(const std::string& words) {
     CarromViewController::getInstance()->handleReceivedMessage(Jid(kBob), words);
@@ -67,7 +70,8 @@ class ChatDialogTest : public MatchPanelsTest {
     for (const Object* bubble : window->chatHolder->children()) {
       if (bubble->name == "FirstAnchor") continue;
       const float top = bubble->localPosition().y, height = bubble->rect()->size().y;
-      all.push_back(bubble->getBelow<Text>()->text + " " + writeDecimal(bottom - top) + " " + writeDecimal(height));
+      all.push_back(bubble->getBelow<Text>()->text + " " + writeDecimal(bottom - top) + " " +
+                    writeDecimal(height));
       bottom = top - height;
     }
     return all;

@@ -14,7 +14,8 @@ class NearbyScreenTest : public People {
 
   NearbyScreenTest() {
     core().CurrentUser->FriendName = "Ann";
-    for (const auto& [method, on] : {std::pair{"SetupNeaerbyClient", true}, {"disconnectGoogleApiClient", false}})
+    for (const auto& [method, on] :
+         {std::pair{"SetupNeaerbyClient", true}, {"disconnectGoogleApiClient", false}})
       platform.phone.methods[method] = [this, on = on](const auto&) {
         published = on;
         return "";
@@ -28,10 +29,12 @@ class NearbyScreenTest : public People {
     frames(2);
   }
   void found(const std::string& name) {
-    tell("onNearByFriendFound", R"({"mHash":"","mXP":"1","mchips":"1500","mLevel":"4","mplayerName":")" + name +
-                                    R"(","mplayerID":")" + name + R"(@guests"})");
+    tell("onNearByFriendFound", R"({"mHash":"","mXP":"1","mchips":"1500","mLevel":"4","mplayerName":")" +
+                                    name + R"(","mplayerID":")" + name + R"(@guests"})");
   }
-  void lost(const std::string& name) { tell("onNearByFriendLost", R"({"mplayerID":")" + name + R"(@guests"})"); }
+  void lost(const std::string& name) {
+    tell("onNearByFriendLost", R"({"mplayerID":")" + name + R"(@guests"})");
+  }
 
   static NearbyScreen& nearby() { return *find<NearbyScreen>(true); }
   static Texts seen() {  // the rows, and the status
@@ -71,8 +74,15 @@ TEST_F(NearbyScreenTest, AChallengeCarriesItsOwnRulesAndEndsTheSearch) {
                                          {"Pot the queen", "Bob 4 potthequeen Bob@guests"}}) {
     enter(NEARBY_SCREEN);
     found("Bob");
-    core().nearByFriendStore.RealBuddyList().at(0)->AvatarImage = picture(9);
-    press(button);
+    const vec2 finger = widgets.whereToPress(button);
+    input.press(0, finger);
+    frames(2);
+    const auto bob = core().nearByFriendStore.RealBuddyList().at(0);
+    bob->AvatarImage = picture(9);
+    core().OnNearByFriendImageChaged(bob);  // the touch outlasts it
+    EXPECT_EQ(find<NearbyButton>()->MyPic->texture->width(), 9);
+    input.release(0, finger);
+    frames(2);
     EXPECT_EQ(screen(), BET_SCREEN);
     EXPECT_EQ(challenged(), expected);
     EXPECT_EQ(setUp().FriendType_, OutGameParent::FriendType::NEARBY);

@@ -22,7 +22,8 @@ class OlderListsTest : public People {
   static Texts slots(const InviteFriendsPanel& panel) {  // "name@y", and the height of all
     Texts all;
     for (const Object* row : panel.rows())
-      if (row->active()) all.push_back(row->get<FriendItem>()->Name->text + "@" + writeDecimal(row->localPosition().y));
+      if (row->active())
+        all.push_back(row->get<FriendItem>()->Name->text + "@" + writeDecimal(row->localPosition().y));
     all.push_back(writeDecimal(panel.Panel->rect()->size().y));
     return all;
   }
@@ -103,7 +104,8 @@ TEST_F(HelpersTest, OnlyAPictureThatCameWholeReplacesTheFile) {
   });
   const auto file = data.folder.path / "sheet.png";
   replaceFile(file, "old");
-  for (const auto& [path, expected] : {std::pair<const char*, std::string>{"gone", "old"}, {"text", "old"}, {"good", *picture(7)}}) {
+  for (const auto& [path, expected] :
+       {std::pair<const char*, std::string>{"gone", "old"}, {"text", "old"}, {"good", *picture(7)}}) {
     const SequenceHandle download = core().start(ImageHelper::DownloadImage_(core(), web / path, file));
     untilFetched([&] { return !download.running(); });
     EXPECT_EQ(readFile(file), expected) << path;

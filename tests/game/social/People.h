@@ -46,7 +46,8 @@ class People : public Lobby {
   // A download takes real time.
   template <class Condition>
   void untilFetched(const Condition& condition) {
-    for (const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60); !condition(); frames(1))
+    for (const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60); !condition();
+         frames(1))
       if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited in vain");
   }
 
