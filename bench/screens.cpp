@@ -17,6 +17,7 @@
 #include "engine/widgets/Widgets.h"
 #include "platform/Platform.h"
 #include "program/MainSceneLayout.h"
+#include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/SplashScreen.h"
@@ -37,6 +38,7 @@ struct Game {
     engine.add<Renderer>();
     engine.add<Widgets>();
     engine.add<Sound>(false);
+    AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
     addScenes();
     loadScene(kSplashScene);
     while (currentScene() != kMainSceneName) frames(1);

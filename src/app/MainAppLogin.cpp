@@ -34,9 +34,13 @@ void keepFirstLoginTime() {
   first = std::string(text, std::strftime(text, sizeof text, AppData::DATE_TIME_FORMAT, &local));
 }
 
+// Those of the tutorial have nothing to do with the connection.
 void closeDialogs() {
   withDialogs([](DialogManagerUI& dialogs) {
-    if (dialogs.isAnyDialogOpen()) dialogs.HideAllDialogs();
+    if (MainApplication::screenSwitcher->currentScreen == screenItendifier::ONBOARDING_SCREEN)
+      dialogs.hideConnectionErrorDialog();
+    else if (dialogs.isAnyDialogOpen())
+      dialogs.HideAllDialogs();
   });
 }
 

@@ -156,26 +156,6 @@ void buildPiece(Object& piece, const char* tag) {
   addShape(around, kPieceRadius + 0.3f).trigger = true;
 }
 
-void buildStriker(Object& striker) {
-  striker.tag = tags::kStriker;
-  striker.setLocalPosition({0, kRestHeight, -kBaseline});
-  addShape(striker, kStrikerRadius);
-  addBody(striker, kStrikerMass);
-  Object::create("shadow", striker);
-  Object::create("Highlight", striker).setActive(false);
-
-  // A disc above all pieces that is easier to touch than the striker.
-  constexpr float kWide = 3.2f, kAbove = 5.5f;
-  constexpr int kSides = 12;
-  std::vector<vec3> disc;
-  for (int side = 0; side < kSides; ++side)
-    for (const float height : {kAbove, kAbove + 0.2f}) {
-      const float angle = 2 * kPi * static_cast<float>(side) / kSides;
-      disc.emplace_back(kWide * std::cos(angle), height, kWide * std::sin(angle));
-    }
-  striker.add<MeshCollider>(disc).trigger = true;
-}
-
 // --- The opening formation: around the queen six pieces, around them twelve; colours take turns in each
 // ring.
 
@@ -231,6 +211,26 @@ void buildPlaces(Object& circle, bool outer) {
 }
 
 }  // namespace
+
+void buildStriker(Object& striker) {
+  striker.tag = tags::kStriker;
+  striker.setLocalPosition({0, kRestHeight, -kBaseline});
+  addShape(striker, kStrikerRadius);
+  addBody(striker, kStrikerMass);
+  Object::create("shadow", striker);
+  Object::create("Highlight", striker).setActive(false);
+
+  // A disc above all pieces that is easier to touch than the striker.
+  constexpr float kWide = 3.2f, kAbove = 5.5f;
+  constexpr int kSides = 12;
+  std::vector<vec3> disc;
+  for (int side = 0; side < kSides; ++side)
+    for (const float height : {kAbove, kAbove + 0.2f}) {
+      const float angle = 2 * kPi * static_cast<float>(side) / kSides;
+      disc.emplace_back(kWide * std::cos(angle), height, kWide * std::sin(angle));
+    }
+  striker.add<MeshCollider>(disc).trigger = true;
+}
 
 void addBoardTemplates() {
   auto& templates = Engine::get().templates;

@@ -32,5 +32,6 @@ using engine::Object;
 void addBoardTemplates();
 
 void buildTable(Object& root);
+void buildStriker(Object& striker);  // as the table has it, for a board without one
 
 }  // namespace carrom

@@ -261,6 +261,17 @@ constexpr Look kLooksOfBodies[] = {
 
 }  // namespace
 
+Object& addPicture(Object& parent, const char* name, const char* texture, float width) {
+  auto material = make<Material>();
+  material->texture = Texture::named(texture);
+  const float height =
+      static_cast<float>(material->texture->height()) / static_cast<float>(material->texture->width());
+  Object& object = Object::create(name, parent);
+  object.setLocalScale(width * vec3(1, 1, height));
+  object.add<Model>(Mesh::square(), material).order = 2;
+  return object;
+}
+
 void dressBoard(Object& board) {
   for (const auto& [name, make] : kMaterials)
     if (auto& material = resource<Material>(name); !material) material = make();

@@ -14,4 +14,7 @@ namespace carrom {
 //   circle.get<Model>()->material = resource<Material>("aim circle foul");  (or "aim circle")
 void dressBoard(engine::Object& board);
 
+// A flat picture above all else, with a material of its own.
+engine::Object& addPicture(engine::Object& parent, const char* name, const char* texture, float width);
+
 }  // namespace carrom

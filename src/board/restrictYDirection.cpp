@@ -29,6 +29,9 @@ constexpr int kStrikerFine = 10;  // points
 
 screenItendifier screen() { return MainApplication::screenSwitcher->currentScreen; }
 
+// There pieces only sound and fall: the board and the hand of matches are none of theirs.
+bool inTutorial() { return screen() == screenItendifier::ONBOARDING_SCREEN; }
+
 // What one hears when a piece or the striker touches a piece or the frame.
 std::string soundOf(bool striker, bool frame) {
   if (frame) return striker ? SoundManager::getRandomBounce() : SoundManager::CarromenHittingBorder;
@@ -78,11 +81,11 @@ void restrictYDirection::followWithShadow() {
 
 void restrictYDirection::UpdateCheck() {
   const vec3 position = object().position();
-  if (board().tempState == StrikerState::STRIKER_SHOT && position.y > kRestHeight + kMostLift) {
+  if (!inTutorial() && board().tempState == StrikerState::STRIKER_SHOT && position.y > kRestHeight + kMostLift) {
     body_->velocity.y = 0;
     object().setPosition({position.x, kRestHeight, position.z});
   }
-  if (position.y < kPotted) reportPotted();
+  if (position.y < kPotted && !inTutorial()) reportPotted();
   if (object().position().y < kFallen) remove();  // a level may have put it back at once
 }
 
@@ -104,8 +107,8 @@ void restrictYDirection::reportPotted() {
 
 void restrictYDirection::remove() {
   play(SoundManager::getRandomMultiCarrommenPot());
-  if (gameManagerScript_->gameTypeEnum == MULTIPLAYER) judgePotted();
-  if (!isStriker() && (hand().takesInput() || screen() == screenItendifier::ONBOARDING_SCREEN)) {
+  if (!inTutorial() && gameManagerScript_->gameTypeEnum == MULTIPLAYER) judgePotted();
+  if (!isStriker() && (inTutorial() || hand().takesInput())) {
     object().setActive(false);
     return;
   }
@@ -132,7 +135,7 @@ void restrictYDirection::judgePotted() {
 void restrictYDirection::setCarrommenFall() {
   if (!isHoleDetected_ || body_->kinematic()) return;
   body_->constraints = 0;
-  if (hand().takesInput() || screen() == screenItendifier::ONBOARDING_SCREEN) {
+  if (inTutorial() || hand().takesInput()) {
     body_->velocity = body_->velocity * vec3(0.97f, 1, 0.97f) - vec3(0, 2, 0);
     body_->addForce({0, -3, 0});
   } else {
@@ -158,7 +161,7 @@ void restrictYDirection::onContactBegin(const Contact& contact) {
   const std::string& other = contact.object.tag;
   const bool frame = other == tags::kBoundary;
   if (!frame && !isPiece(other)) return;
-  if (!isStriker() || !board().carrommenStrike)
+  if (!isStriker() || inTutorial() || !board().carrommenStrike)
     play(soundOf(isStriker(), frame), contact);
   else if (board().isBreak)
     play(SoundManager::carromStrikerSound, contact);
@@ -168,6 +171,8 @@ void restrictYDirection::onContactEnd(const Contact& contact) {
   const std::string& other = contact.object.tag;
   if (!isStriker()) {
     if (isPiece(other)) play(soundOf(false, false), contact);
+  } else if (inTutorial()) {
+    return;
   } else if (board().carrommenStrike && other != tags::kSurface) {
     steerFromPiece(contact);
   } else if (board().boundaryStrike && other == tags::kBoundary) {

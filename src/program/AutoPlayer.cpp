@@ -9,6 +9,7 @@
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/resetCarrommenPosition.h"
+#include "campaign/tutorial/OnBoardingNew.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
 #include "program/SimplePlayer.h"
@@ -68,6 +69,11 @@ std::string describeBoard() {
 
 bool agreeToLogin() {
   AppSettings::AddOrUpdateValue<int>("Norms", 1);
+  AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
+  if (const auto tutorial = OnBoardingNew::m_OnBoarding) {
+    navigator().getDialogManagerScript->HideAllDialogs();
+    tutorial->activateGame();
+  }
   const auto canvas = CanvasScript::m_CanvasScript;
   if (canvas && canvas->MsgDialog->active()) canvas->MsgDialog->get<MessageDialog>()->onOKButtonClick();
   return canvas && canvas->started();

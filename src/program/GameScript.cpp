@@ -12,6 +12,7 @@
 #include "program/AutoPlayer.h"
 #include "program/PeopleScript.h"
 #include "program/SimplePlayer.h"
+#include "program/TutorialScript.h"
 #include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
@@ -123,15 +124,7 @@ Sequence aim(ScriptRunner& script, ScriptArguments aside) {
 Sequence shoot(ScriptRunner& script, ScriptArguments power) {
   const auto slider = GamePLayUIGoverner::m_GamePLayUIGoverner->slider_;
   co_await script.waitUntil([&] { return isTurn() && slider->running(); });
-  const Object& track = *slider->handle->parent();
-  const auto at = [&](float factor) {
-    const Rect& rect = *track.rect();
-    return vec2(track.toWorld(vec3(rect.min() + rect.size() * vec2(0.5f, factor), 0)));
-  };
-  script.press(at(0));
-  co_await nextFrame();
-  co_await script.move(at(power.number(0)), 0.3f);
-  script.release();
+  co_await pullSlider(script, *slider, power.number(0));
   co_await script.waitUntil([] { return !isTurn(); });
 }
 
@@ -177,8 +170,21 @@ Sequence pot(ScriptRunner& script, ScriptArguments pieces) {
 
 }  // namespace
 
+Sequence pullSlider(ScriptRunner& script, const Slider& slider, float power) {
+  const Object& track = *slider.handle->parent();
+  const auto at = [&](float factor) {
+    const Rect& rect = *track.rect();
+    return vec2(track.toWorld(vec3(rect.min() + rect.size() * vec2(0.5f, factor), 0)));
+  };
+  script.press(at(0));
+  co_await nextFrame();
+  co_await script.move(at(power), 0.3f);
+  script.release();
+}
+
 ScriptWords gameScriptWords() {
   ScriptWords words;
+  addTutorialWords(words);
   words.commands["place"] = {
       "X", "slides the striker there: -25 is the left end of its line, 25 the right one", place};
   words.commands["aim"] = {"DEGREES", "turns the aim that far to the right of straight ahead", aim};
@@ -189,7 +195,7 @@ ScriptWords gameScriptWords() {
       "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
   words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
                              "chooses those of the next match on this device", chooseRules};
-  words.commands["agree"] = {"", "lets the game log in, without the question of the first start", agree};
+  words.commands["agree"] = {"", "lets the game log in, without the question and the tutorial of the first start", agree};
   words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",

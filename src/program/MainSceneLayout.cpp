@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "campaign/levels/XMLHelper.h"
+#include "campaign/tutorial/OnBoardingLayout.h"
 #include "engine/system/Assets.h"
 #include "engine/system/Sound.h"
 #include "engine/system/Window.h"
@@ -121,6 +122,7 @@ void buildMainScene() {
 void addScenes() {
   Engine& engine = Engine::get();
   OutGameUIGoverner::addTemplate();
+  addTutorialTemplate();
   Engine::Scene main{kMainSceneName, {buildMainScene}};
   if (engine.find<Window>())
     for (const char* folder : {"", "icons/", "guests/", "rules/"})

@@ -30,18 +30,6 @@ Object& addChild(Object& parent, const char* name, vec3 position = {}) {
   return child;
 }
 
-// A flat picture above all else.
-Object& addPicture(Object& parent, const char* name, const char* texture, float width) {
-  auto material = make<Material>();
-  material->texture = Texture::named(texture);
-  const float height =
-      static_cast<float>(material->texture->height()) / static_cast<float>(material->texture->width());
-  Object& object = addChild(parent, name);
-  object.setLocalScale(width * vec3(1, 1, height));
-  object.add<Model>(Mesh::square(), material).order = 2;
-  return object;
-}
-
 // The camera above the board, and one at the near player's seat.
 Object& buildCameras(Object& view) {
   Object& rig = addChild(view, "TopDownCamera");

@@ -5,7 +5,7 @@
 #include "board/CarromBoardScript.h"
 #include "board/handScript.h"
 #include "board/resetCarrommenPosition.h"
-#include "campaign/OnBoardingUIScript.h"
+#include "campaign/tutorial/OnBoardingUIScript.h"
 #include "engine/drawing/Camera.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Picture.h"
@@ -15,9 +15,9 @@
 #include "scene/GameManager.h"
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/PowerSlider.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
-#include "shell/SoundManager.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "ui/Theme.h"
 
@@ -27,14 +27,6 @@ namespace {
 
 constexpr float kMostAtFirstTurn = 0.75f;
 constexpr int kLastLevelWithHints = 3;
-
-struct PowerBand {
-  float below;
-  const char* label;
-  Colour colour;
-};
-constexpr PowerBand kBands[] = {
-    {0.4f, "LOW", {0, 1, 0, 1}}, {0.8f, "MEDIUM", {1, 1, 0, 1}}, {2, "HIGH", {1, 0, 0, 1}}};
 
 float byShapeOfWindow(float narrow, float middling, float wide) {
   const vec2 window = Engine::get().screen;
@@ -49,19 +41,15 @@ void GamePLayUIGoverner::OnSliderPressed() {
   pullCalledOff_ = false;
 }
 
-Object& GamePLayUIGoverner::powerIndicator() const { return *ReturnSlider().child(3)->child(0)->child(0); }
+Object& GamePLayUIGoverner::powerIndicator() const { return powerIndicatorOf(*slider_); }
 
 void GamePLayUIGoverner::OnsliderPointerDrag() {
   if (pullCalledOff_) return slider_->setValue(0);
   const auto& hud = SinglePLayerUIGovernor::m_SinglePLayerUIGovernor;
   const auto& level = MainApplication::screenSwitcher->singlePlayerCampaignInfoRecievedFromUI;
   if (!hud || !hud->object().active() || level->levelNumber > kLastLevelWithHints) return;
-  const PowerBand* band = kBands;
-  while (slider_->value() >= band->below) ++band;
-  Object& indicator = powerIndicator();
-  if (band == kBands) indicator.setActive(true);
-  indicator.get<Picture>()->colour = band->colour;
-  indicator.child(0)->get<Text>()->text = band->label;
+  if (slider_->value() < kLowPower) powerIndicator().setActive(true);
+  namePower(powerIndicator(), slider_->value());
 }
 
 void GamePLayUIGoverner::OnSliderReleased() {
@@ -79,10 +67,7 @@ void GamePLayUIGoverner::OnSliderReleased() {
   if (navigator.currentScreen == screenItendifier::GAMEPLAY_SCREEN && table && table->turnNumber == 1)
     value = std::min(value, kMostAtFirstTurn);
   board.shootStriker(powerFactor(value));
-  SoundManager::Play(value < 1 / 3.f   ? SoundManager::StrikerPowerMin
-                     : value < 2 / 3.f ? SoundManager::StrikerPowerMedium
-                                       : SoundManager::StrikerPowerMax,
-                     object().position(), 1);
+  playStroke(value, object().position());
 }
 
 bool GamePLayUIGoverner::isLocalMatch() const {

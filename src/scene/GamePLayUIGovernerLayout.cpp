@@ -1,12 +1,14 @@
 #include "scene/GamePLayUIGovernerLayout.h"
 
 #include "board/BoardEffects.h"
+#include "campaign/tutorial/OnBoardingLayout.h"
 #include "engine/system/Sound.h"
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "scene/MultiPLayerIngameUIGovernorLayout.h"
+#include "scene/PowerSlider.h"
 #include "scene/RowPanel.h"
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
@@ -20,58 +22,21 @@ namespace {
 using Governer = GamePLayUIGoverner;
 constexpr float kRound = Picture::kRoundEnds;
 
-// Its finger area is much wider than what one sees, since leaving it shoots.
-Object& buildPowerSlider(Object& parent, Governer& governer) {
-  constexpr vec2 kTouched{130, 440}, kSeen{69, 360}, kGroove{24, 306}, kTrack{16, 268};
-  constexpr float kKnob = 45;
-  Object& object = group(parent, "PowerStriker", at(kLeft, kTouched));
-  Slider& slider = object.add<Slider>(Slider::Way::kUp);
+Object& buildSlider(Object& parent, Governer& governer) {
+  Slider& slider = buildPowerSlider(parent, "PowerStriker");
   governer.slider_ = slider;
-
-  Object& ground = panel(object, "panel", at(kCentre, kSeen), kRound);
-  ground.get<Entrance>()->destroy();
-  object.add<Entrance>(vec2(0), 1.f, 0.15f);
-  for (int tick = -4; tick <= 4; ++tick) {
-    const float length = tick % 4 == 0 ? 9 : 5;
-    const vec2 place{18 + length / 2, kTrack.y / 8 * static_cast<float>(tick)};
-    shape(ground, "tick", at(kCentre, {length, 2}, place), faded(kGold, 0.6f), kRound);
-  }
-
-  Object& groove = shape(object, "groove", at(kCentre, kGroove), kWell, kRound).object();
-  Object& track = group(groove, "track", at(kCentre, kTrack));
-  Picture& bar = shape(track, "bar", filling(0, -kTrack.x / 2, 0, -kTrack.x / 2), kGreen, kRound);
-  bar.colourBelow = kGreen;
-  slider.bar = bar.object();
-
-  ArrowScriptTwo& hint = group(object, "pull", at(kCentre, kTrack)).add<ArrowScriptTwo>();
+  ArrowScriptTwo& hint = slider.object().child("pull")->add<ArrowScriptTwo>();
   hint.managerScript = governer.gameManagerScript;
   for (float above = -34; Ref<Widget> & arrow : hint.arrows) {
     arrow = picture(hint.object(), "arrow", at(kCentre, vec2(20), {0, above}), "chevronUp");
     above -= 18;
   }
 
-  // What the first levels call the power.
-  Object& above = group(group(object, "indicators"), "above");
-  Object& indicator =
-      shape(above, "PowerIndicator", at(kCentre, {90, 26}, {0, 198}), kWhite, kRound).object();
-  label(indicator, "label", filling(), "", {14, Weight::kHeavy, kNight});
-  indicator.setActive(false);
-
-  Picture& knob = shape(track, "knob", at(kCentre, vec2(kKnob)), kCream, kRound);
-  knob.shadow = 4;
-  shape(knob.object(), "ring", at(kCentre, vec2(kKnob * 0.65f)), kSaffronBelow).ring = 3.4f;
-  slider.handle = knob.object();
-
-  UISliderColorsMod& colours = object.add<UISliderColorsMod>();
-  colours.sprite = bar;
-  colours.colors = {kGreen, kSaffron, kDanger};
-  colours.defaultColor = kGreen;
-
   on(slider.pressed, governer, &Governer::OnSliderPressed);
   on(slider.dragged, governer, &Governer::OnsliderPointerDrag);
   on(slider.left, governer, &Governer::OnSliderReleased);
   on(slider.released, governer, &Governer::OnSliderReleased);
-  return object;
+  return slider.object();
 }
 
 // Both panels, and the name of the rules above mine.
@@ -181,7 +146,7 @@ Object& buildGamePlayUI(Object& parent) {
     common.GeneralLeftMenuItemGameObj = buildRowTemplate(elements);
     governer.sides = group(elements, "Sides");
     buildSides(*governer.sides, governer);
-    common.PowerStrikerGameObj = buildPowerSlider(elements, governer);
+    common.PowerStrikerGameObj = buildSlider(elements, governer);
     buildButtons(elements, governer);
 
     Object& modes = group(root, "Modes");
@@ -193,6 +158,8 @@ Object& buildGamePlayUI(Object& parent) {
     auto& level = governer.SinglePLayer->add<SinglePLayerUIGovernor>();
 
     Object& layers = group(root, "Layers");
+    if (MainApplication::screenSwitcher->currentScreen == screenItendifier::ONBOARDING_SCREEN)
+      common.OnBoardingGameObj = buildTutorialUI(layers);
     buildMenu(layers, governer);
     buildMatchElements(match, common, *governer.buttons, layers);
     if (governer.gameManagerScript->gameTypeEnum == GameManager::ONE_PLAYER_CAMPAIGN) {

@@ -6,6 +6,7 @@
 #include "engine/system/Storage.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
+#include "records/AppSettings.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 
@@ -19,6 +20,7 @@ struct Game {
     TemporaryFolder folder;
     Data() {
       engine::setDataDirectory(folder.path);
+      carrom::AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
       carrom::stepClockByHand();
     }
     ~Data() {

@@ -45,6 +45,7 @@ class WholeGame : public testing::Test {
     carrom::setSetting("service_port", std::to_string(servicePort));
     carrom::AppSettings::Instance().GuestId = "";
     carrom::AppSettings::AddOrUpdateValue<int>("Norms", servicePort != 0);
+    carrom::AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
     carrom::addScenes();
     engine::loadScene("carrom");
     frames(3);

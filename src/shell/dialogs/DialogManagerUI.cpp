@@ -5,7 +5,7 @@
 
 #include "app/MainApp.h"
 #include "base/Log.h"
-#include "campaign/OnBoardingNew.h"
+#include "campaign/tutorial/OnBoardingNew.h"
 #include "engine/drawing/Texture.h"
 #include "integrations/AdManager.h"
 #include "platform/Platform.h"

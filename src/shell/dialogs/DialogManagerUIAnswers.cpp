@@ -1,5 +1,5 @@
 #include "app/MainApp.h"
-#include "campaign/OnBoardingNew.h"
+#include "campaign/tutorial/OnBoardingNew.h"
 #include "integrations/AdManager.h"
 #include "integrations/InAppBilling.h"
 #include "match/CarromViewController.h"

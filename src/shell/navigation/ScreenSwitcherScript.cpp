@@ -7,8 +7,9 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "board/handScript.h"
-#include "campaign/OnBoardingNew.h"
 #include "campaign/levels/XMLHelper.h"
+#include "campaign/tutorial/OnBoardingNew.h"
+#include "campaign/tutorial/OnBoardingUIScript.h"
 #include "engine/system/Input.h"
 #include "integrations/AdManager.h"
 #include "platform/Platform.h"
@@ -48,7 +49,7 @@ void showOverlay(AlertScreenState state) {
 
 }  // namespace
 
-bool tutorialEnded() { return AppSettings::GetValueOrDefault<int>("TutorialEnd", 1) != 0; }
+bool tutorialEnded() { return AppSettings::GetValueOrDefault<int>("TutorialEnd", 0) != 0; }
 
 void showLoading() { showOverlay(AlertScreenState::LOADING); }
 void hideLoading() { showOverlay(AlertScreenState::NONE); }
@@ -299,15 +300,13 @@ void ScreenSwitcherScript::startTutorial() {
 }
 
 void ScreenSwitcherScript::skipTutorial() {
-  AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
-  SwitchMainScreen();
+  if (const auto tutorial = OnBoardingUIScript::m_OnBoardingUIScript) tutorial->OnSkipPressed();
 }
 
 void ScreenSwitcherScript::SetOnBoarding(bool set) {
-  constexpr const char* kTutorial = "OnBoardingNew";
   if (OnboardingNewGameObj) OnboardingNewGameObj->destroy();
-  if (!set || !Engine::get().templates.contains(kTutorial)) return;
-  OnboardingNewGameObj = instantiate(kTutorial);
+  if (!set) return;
+  OnboardingNewGameObj = instantiate("OnBoardingNew");
   OnboardingNewGameObj->name = "OnBoarding";
 }
 
