@@ -81,7 +81,8 @@ void restrictYDirection::followWithShadow() {
 
 void restrictYDirection::UpdateCheck() {
   const vec3 position = object().position();
-  if (!inTutorial() && board().tempState == StrikerState::STRIKER_SHOT && position.y > kRestHeight + kMostLift) {
+  if (!inTutorial() && board().tempState == StrikerState::STRIKER_SHOT &&
+      position.y > kRestHeight + kMostLift) {
     body_->velocity.y = 0;
     object().setPosition({position.x, kRestHeight, position.z});
   }

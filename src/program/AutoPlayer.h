@@ -49,7 +49,8 @@ class AutoPlayer : public Component {
 // The scores of the near and the far side, and where each piece lies: the same on both boards of a table.
 std::string describeBoard();
 
-// Answers the question of the first start with yes, and leaves the tutorial out. False while the game isn't that far.
+// Answers the question of the first start with yes, and leaves the tutorial out. False while the game isn't
+// that far.
 bool agreeToLogin();
 
 // The game is logged in, and the service has told it of chips and stakes.

@@ -195,7 +195,8 @@ ScriptWords gameScriptWords() {
       "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
   words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
                              "chooses those of the next match on this device", chooseRules};
-  words.commands["agree"] = {"", "lets the game log in, without the question and the tutorial of the first start", agree};
+  words.commands["agree"] = {
+      "", "lets the game log in, without the question and the tutorial of the first start", agree};
   words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",

@@ -77,7 +77,8 @@ Sequence shoot(ScriptRunner& script, ScriptArguments power) {
 
 void addTutorialWords(ScriptWords& words) {
   words.commands["tutorial-place"] = {"X", "as place, on the tutorial's board", place};
-  words.commands["tutorial-aim"] = {"[DEGREES]", "as aim; without a number, until it locks on the pocket", aim};
+  words.commands["tutorial-aim"] = {"[DEGREES]", "as aim; without a number, until it locks on the pocket",
+                                    aim};
   words.commands["tutorial-shoot"] = {"POWER", "as shoot", shoot};
   words.conditions["tutorial"] = {"place | aim | shoot", "the tutorial waits for the player to do that",
                                   [](const ScriptArguments& move) { return waitsFor(move.text(0)); }};

@@ -62,9 +62,10 @@ class Stage : public Component {
     const bool placing = state == ANIMATE_MOVE_STRIKER, aiming = state == ANIMATE_AIM_STRIKER;
     tutorial.GamePlayHand->setActive(placing || aiming);
     if (aiming) tutorial.rotatingArrowParent->setActive(true);
-    finger->setPosition(tutorial.striker->position() + tutorial.GamePlayHand->forward() * (aiming ? kLead : 0));
+    finger->setPosition(tutorial.striker->position() +
+                        tutorial.GamePlayHand->forward() * (aiming ? kLead : 0));
     finger->setAngles({0, -25, 0});
-    tutorial.rotatingArrowParent->setPosition(finger->position());
+    tutorial.rotatingArrowParent->setPosition(finger->position() + tutorial.GamePlayHand->forward() * 2.5f);
     pocketMark->setActive((state == STRIKER_AIMING || state == SHOT_STRIKER) && !tutorial.isStrikerShot);
   }
 
@@ -240,9 +241,14 @@ class Sides : public Component {
     put(ui.SliderNew->object(), -room.side, std::min(room.slider / 2, 112.f));
 
     const auto tutorial = OnBoardingNew::m_OnBoarding;
-    const std::string text = tutorial ? noteOn(*tutorial, ui.SliderNew->object().activeSelf()) : "";
+    if (!tutorial) return;
+    const std::string text = noteOn(*tutorial, ui.SliderNew->object().activeSelf());
     note->object().parent()->setActive(!text.empty());
     note->text = text;
+    // The first hint pales once it has been followed, since on the right it stays.
+    const bool followed = tutorial->notificationState == OnBoardingNew::notifiactionenum::byPassSeconAgain;
+    Group& hints = *right->get<Group>();
+    hints.setAlpha(moveTowards(hints.alpha(), followed ? 0.3f : 1, 3 * unscaledFrameTime()));
   }
 
  private:
@@ -281,14 +287,15 @@ Text& buildHint(Object& edge, const char* name, float side) {
   card.get<Picture>()->subscriptions += slide.finished.listen([&slide] {
     if (slide.forward()) OnBoardingNew::m_OnBoarding->OnTweenNotificationFinished();
   });
-  return paragraph(card, "Hint", filling(kGrid, 2 * kGrid, kGrid, 6 * kGrid), "", kNumberType);
+  return paragraph(card, "Hint", filling(kGrid, 2 * kGrid, kGrid, 6 * kGrid), "", {14, Weight::kStrong});
 }
 
 void buildHints(Object& layer, OnBoardingUIScript& ui) {
-  constexpr float kAbove = 50, kNoteHeight = 68;
+  constexpr float kAbove = 50, kNoteHeight = 76;
   auto& sides = layer.add<Sides>();
   sides.left = group(layer, "Left", at(kLeft, vec2(0), {0, kAbove}));
   sides.right = group(layer, "Right", at(kRight, vec2(0), {0, kAbove}));
+  sides.right->add<Group>();
   ui.PanelToTweenRef1 = group(sides.left, "Stop", at(kCentre, {kHintSize.x / 2, 0}));
   ui.TextLeftToRightGui = buildHint(*sides.left, "LeftToRightPopUp", -1);
   ui.TextRightToLeftGui = buildHint(*sides.right, "RightToLeftPopUp", 1);
@@ -298,7 +305,8 @@ void buildHints(Object& layer, OnBoardingUIScript& ui) {
   const float below = kAbove - (kHintSize.y + kNoteHeight) / 2 - 2 * kGrid;
   Object& note = well(layer, "Note", at(kCentre, {kHintSize.x, kNoteHeight}, {0, below})).object();
   note.add<Entrance>();
-  sides.note = paragraph(note, "Text", filling(1.5f * kGrid), "", {kTextType.size, Weight::kNormal, kSaffron});
+  sides.note =
+      paragraph(note, "Text", filling(1.5f * kGrid), "", {kTextType.size, Weight::kNormal, kSaffron});
 }
 
 // A ring spreads from the knob, and a hand pulls a pale one up as far as is enough.

@@ -77,7 +77,7 @@ struct TutorialRun {
   Ref<Object> hitCarrommen;
   float angle = 0;  // in which the piece will move
   vec3 strikerRayEndPoint;
-  bool IsCarromenHitted = false;                  // by any sweep so far
+  bool IsCarromenHitted = false;                   // by any sweep so far
   bool IsCarromenTouchedByStrikerRayLine = false;  // the deflection has reached a pocket
 
   // The shot.

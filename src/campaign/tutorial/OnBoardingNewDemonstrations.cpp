@@ -25,7 +25,8 @@ void layDots(const Object& pattern, Object& row, vec3 from, vec3 to) {
     Object& dot = Object::create(std::to_string(place / 2 + 1), row);
     dot.add<Model>(look.mesh, look.material).order = look.order;
     dot.setLocalScale(pattern.localScale());
-    dot.setPosition(from + (to - from) * vec3(1, 0, 1) * static_cast<float>(place) / static_cast<float>(places));
+    dot.setPosition(from +
+                    (to - from) * vec3(1, 0, 1) * static_cast<float>(place) / static_cast<float>(places));
     dot.setAngles({0, -directionOf(to - from), 0});
   }
 }
@@ -34,7 +35,9 @@ void layDots(const Object& pattern, Object& row, vec3 from, vec3 to) {
 
 // --- Placing
 
-void OnBoardingNew::placeHandBehindStriker() { GamePlayHand->setPosition(striker->position() - vec3(0, 0, 10)); }
+void OnBoardingNew::placeHandBehindStriker() {
+  GamePlayHand->setPosition(striker->position() - vec3(0, 0, 10));
+}
 
 void OnBoardingNew::AnimationHorizontalMoveOfStriker() {
   constexpr float kReached = 0.9f;       // of the way to an end

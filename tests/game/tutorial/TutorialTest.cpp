@@ -106,9 +106,11 @@ TEST_F(TutorialTest, ALockedAimPotsAtMiddlingPowerFromEveryPlace) {
       SCOPED_TRACE(std::to_string(x) + (fromTheRight ? " from the right" : " from the left"));
       firstStart();
       lockFrom(x);
-      if (fromTheRight) play("tutorial-aim 60\nexpect gone SliderNew\nwait shows \"aim at the\"\ntutorial-aim");
+      if (fromTheRight)
+        play("tutorial-aim 60\nexpect gone SliderNew\nwait shows \"aim at the\"\ntutorial-aim");
       play("wait tutorial shoot");
-      EXPECT_NEAR(angleBetween(tutorial().GamePlayHand->angles().y, tutorial().handClone->angles().y), 0, 0.01f);
+      EXPECT_NEAR(angleBetween(tutorial().GamePlayHand->angles().y, tutorial().handClone->angles().y), 0,
+                  0.01f);
       const vec3 line = tutorial().rayLineStriker->to - tutorial().rayLineStriker->from;
       EXPECT_NEAR(glm::degrees(std::atan2(line.x, line.z)), tutorial().GamePlayHand->angles().y, 0.05f);
       play("tutorial-shoot 0.6\nwait 3.2\nexpect shows \"Well Done!!!\"");
@@ -147,7 +149,8 @@ TEST_F(TutorialTest, InEveryStateNoGoesOnAndYesSkips) {
       firstStart();
       play(before);
       EXPECT_EQ(tutorial().onBoardingState, state);
-      play(ask + (skips ? "press YES\nwait screen MAIN_SCREEN" : "press NO\n" + after + "wait shows \"Well Done\""));
+      play(ask + (skips ? "press YES\nwait screen MAIN_SCREEN"
+                        : "press NO\n" + after + "wait shows \"Well Done\""));
       EXPECT_TRUE(tutorialEnded());
       EXPECT_EQ(timesTold("tutorial_end"), skips ? 0 : 1);
     }
@@ -157,7 +160,9 @@ TEST_F(TutorialTest, EndedHalfWayItBeginsAgainWithTheSkipButton) {
   firstStart();
   play("press OK\ntutorial-place 5");
   restart();
-  play("wait shows Tutorial!\npress OK\npress SKIP\npress NO\npress BackButton\npress YES\nwait screen MAIN_SCREEN");
+  play(
+      "wait shows Tutorial!\npress OK\npress SKIP\npress NO\npress BackButton\npress YES\nwait screen "
+      "MAIN_SCREEN");
   EXPECT_EQ(timesTold("tutorial_skip"), 2);
 }
 
@@ -214,7 +219,8 @@ TEST_F(TutorialTest, HintBoardAndSliderStandSideBySideInEveryWindow) {
       lockFrom(0);
       play("wait tutorial shoot\nwait 1.2");
       const auto edges = [](const Object& widget) {
-        return vec2(widget.toWorld(vec3(widget.rect()->min(), 0)).x, widget.toWorld(vec3(widget.rect()->max(), 0)).x);
+        return vec2(widget.toWorld(vec3(widget.rect()->min(), 0)).x,
+                    widget.toWorld(vec3(widget.rect()->max(), 0)).x);
       };
       const vec2 slider = edges(*ui().SliderNew->object().child("panel"));
       const vec2 hint = edges(*findObject(sliderOnTheLeft ? "RightToLeftPopUp" : "LeftToRightPopUp"));
