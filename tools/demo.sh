@@ -1,10 +1,11 @@
 #!/usr/bin/env bash
-# Plays assets/demo.script off screen as a new player at a new service: tools/demo.sh BUILD PICTURES
+# Plays assets/NAME.script, or else the demo, off screen as a new player at a new service:
+#   tools/demo.sh BUILD PICTURES [NAME [OPTION...]]
 set -euo pipefail
 tools=$(dirname "$0")
 build=$1 pictures=$2 speed=20
 . "$tools/service.sh"
 rm -rf "$pictures/profile" "$pictures/service" "$pictures"/*.png
 start_service "$build/carrom_server" 0 --data "$pictures/service" --speed $speed >/dev/null
-"$tools/offscreen.sh" "$build/carrom" "${service[@]}" --speed $speed --script "$tools/../assets/demo.script" \
-  --profile "$pictures/profile" --pictures "$pictures"
+"$tools/offscreen.sh" "$build/carrom" "${service[@]}" --speed $speed --script "$tools/../assets/${3:-demo}.script" \
+  --profile "$pictures/profile" --pictures "$pictures" "${@:4}"

@@ -77,74 +77,94 @@ def level(number, mode, pieces, time, shots=0, points=0, pockets="", timers=(), 
 
 
 # Each mode once, with few pieces before the far pockets.
-level(1, CLOCK, at("W", (30, 30)), time=900)
-level(2, SHOTS, mirrored(at("W", (30, 28))), time=900, shots=99)
-level(3, POINTS, at("WBQ", (-30, 30), (32, 30), (22, 22)), time=900, points=60)
-level(4, ORDER, at("WWB", (-32, 30), (30, 32), (-22, 22)), time=900)
-level(5, POCKETS, at("WBW", (30, 30), (-32, 32), (20, 20)), time=900, pockets="1 2")
-level(6, COVER, at("WBQ", (32, 32), (-30, 32), (-18, 18)), time=900)
-level(7, SORT, mirrored(line("WW", (32, 32), (22, 22)), swap=True), time=900, quotas="20 02 00 00")
-level(8, SHARP, at("BWB", (-30, 30), (22, 22), (-20, 18)), time=900, shots=99, pockets="2 1")
-level(9, ORDER_SHOTS, line("WWB", (30, 30), (14, 14)), time=900, shots=99)
-level(10, PAIRED, at("WBQ", (30, 30), (-22, 22), (18, 16)), time=900, pockets="14 23")
-level(11, MOVING, mirrored(at("WB", (30, 30), (16, 16))), time=900, shots=99, pockets="12 14 12 23", timers=(30, 30, 30, 30))
-level(12, TARGET, at("WWB", (22, 22), (-30, 30), (-18, 14)), time=900, pockets="14 12 23 12", timers=(30, 20, 30, 20))
+level(1, CLOCK, at("W", (30, 30)), time=60)
+level(2, SHOTS, mirrored(at("W", (30, 28))), time=100, shots=7)
+level(3, POINTS, at("WBQ", (-30, 30), (32, 30), (22, 22)), time=120, points=60)
+level(4, ORDER, at("WWB", (-32, 30), (30, 32), (-22, 22)), time=120)
+level(5, POCKETS, at("WBW", (30, 30), (-32, 32), (20, 20)), time=140, pockets="1 2")
+level(6, COVER, at("WBQ", (32, 32), (-30, 32), (-18, 18)), time=150)
+level(7, SORT, mirrored(line("WW", (32, 32), (22, 22)), swap=True), time=270, quotas="20 02 00 00")
+level(8, SHARP, at("BWB", (-30, 30), (22, 22), (-20, 18)), time=200, shots=15, pockets="2 1")
+level(9, ORDER_SHOTS, line("WWB", (30, 30), (14, 14)), time=150, shots=11)
+level(10, PAIRED, at("WBQ", (30, 30), (-22, 22), (18, 16)), time=320, pockets="14 23")
+level(11, MOVING, mirrored(at("WB", (30, 30), (16, 16))),
+      time=200, shots=15, pockets="12 14 12 23", timers=(30, 30, 30, 30))
+level(12, TARGET, at("WWB", (22, 22), (-30, 30), (-18, 14)),
+      time=160, pockets="14 12 23 12", timers=(30, 20, 30, 20))
 
 # Lines and arcs.
-level(13, CLOCK, line("WBWBW", (-24, 20), (24, 20)), time=900)
-level(14, POINTS, arc("BWQWB", (0, 0), 22, -60, 60), time=900, points=90)
-level(15, SHOTS, mirrored(line("WB", (24, 24), (14, 14))) + at("Q", (0, 4)), time=900, shots=99)
-level(16, POCKETS, mirrored(line("WB", (24, 22), (24, 10))) + at("W", (0, 16)), time=900, pockets="23 14")
-level(17, ORDER, line("WWBB", (-22, 22), (20, 4)), time=900)
-level(18, SORT, mirrored(at("WB", (22, 22), (12, 12))) + at("Q", (0, 18)), time=900, quotas="12 11 01 10")
-level(19, COVER, at("W", (0, 12)) + ring("BBBB", (0, 12), 12, 45), time=900)
-level(20, MOVING, arc("WBWBW", (0, 34), 24, 115, 245), time=900, shots=99, pockets="23 12 14 12", timers=(40, 25, 40, 25))
-level(21, PAIRED, at("WWBB", (-22, 20), (22, 16), (-16, 8), (14, 4)), time=900, pockets="23 14")
-level(22, SHARP, line("WBW", (26, 24), (10, 8)) + line("BW", (-24, 24), (-16, 14)), time=900, shots=99, pockets="14 23")
-level(23, TARGET, line("WWBQ", (24, 18), (-24, 18)), time=900, pockets="14 12 23 12", timers=(40, 25, 40, 25))
-level(24, ORDER_SHOTS, arc("WWWBB", (0, -4), 26, -50, 50), time=900, shots=99)
+level(13, CLOCK, line("WBWBW", (-24, 20), (24, 20)), time=190)
+level(14, POINTS, arc("BWQWB", (0, 0), 22, -60, 60), time=180, points=90)
+level(15, SHOTS, mirrored(line("WB", (24, 24), (14, 14))) + at("Q", (0, 4)), time=190, shots=14)
+level(16, POCKETS, mirrored(line("WB", (24, 22), (24, 10))) + at("W", (0, 16)), time=170, pockets="23 14")
+level(17, ORDER, line("WWBB", (-22, 22), (20, 4)), time=170)
+level(18, SORT, mirrored(at("WB", (22, 22), (12, 12))) + at("Q", (0, 18)), time=220, quotas="12 11 01 10")
+level(19, COVER, at("W", (0, 12)) + ring("BBBB", (0, 12), 12, 45), time=220)
+level(20, MOVING, arc("WBWBW", (0, 34), 24, 115, 245),
+      time=210, shots=16, pockets="23 12 14 12", timers=(40, 25, 40, 25))
+level(21, PAIRED, at("WWBB", (-22, 20), (22, 16), (-16, 8), (14, 4)), time=290, pockets="23 14")
+level(22, SHARP, line("WBW", (26, 24), (10, 8)) + line("BW", (-24, 24), (-16, 14)),
+      time=220, shots=16, pockets="14 23")
+level(23, TARGET, line("WWBQ", (24, 18), (-24, 18)), time=230, pockets="14 12 23 12", timers=(40, 25, 40, 25))
+level(24, ORDER_SHOTS, line("WWW", (-22, 22), (-10, -2)) + line("BB", (10, 18), (22, 6)), time=230, shots=17)
 
 # Rings, and pieces behind guards.
-level(25, POINTS, at("Q", (0, 10)) + ring("WBWBWB", (0, 10), 12), time=900, points=110)
-level(26, CLOCK, mirrored(at("WBW", (28, 28), (20, 16), (8, 8))), time=900)
-level(27, SORT, line("WWW", (-20, 22), (-20, 2)) + line("BBB", (20, 22), (20, 2)), time=900, quotas="12 21 10 01")
-level(28, SHOTS, ring("WBWBWB", (0, 6), 16, 30), time=900, shots=99)
-level(29, ORDER, at("WWWBB", (26, 26), (-20, 20), (14, 14), (-8, 8), (2, 2)), time=900)
-level(30, COVER, at("WQ", (28, 28), (-28, 28)) + mirrored(at("BB", (24, 18), (16, 22))), time=900)
-level(31, SHARP, mirrored(line("WBW", (8, 20), (24, 4)), swap=True), time=900, shots=99, pockets="14 14 23 23")
-level(32, TARGET, ring("WWWBB", (0, 10), 14), time=900, pockets="12 14 12 23", timers=(30, 40, 30, 40))
-level(33, POCKETS, line("WBWB", (-18, 22), (18, 22)) + line("BWB", (-12, 8), (12, 8)), time=900, pockets="14 23 23 14")
-level(34, ORDER_SHOTS, mirrored(line("WB", (10, 0), (22, 18))) + at("WQ", (0, -8), (0, 16)), time=900, shots=99)
-level(35, MOVING, mirrored(arc("WBW", (36, 36), 22, 200, 250)), time=900, shots=99, pockets="14 12 23 12", timers=(45, 20, 45, 20))
-level(36, PAIRED, at("WWBBQ", (18, 20), (-18, 12), (12, 4), (-10, -2), (0, 14)), time=900, pockets="14 23")
+level(25, POINTS, at("Q", (0, 10)) + ring("WBWBWB", (0, 10), 12), time=200, points=110)
+level(26, CLOCK, mirrored(at("WBW", (28, 28), (20, 16), (8, 8))), time=240)
+level(27, SORT, line("WWW", (-20, 22), (-20, 2)) + line("BBB", (20, 22), (20, 2)), time=230, quotas="12 21 10 01")
+level(28, SHOTS, ring("WBWBWB", (0, 6), 16, 30), time=180, shots=13)
+level(29, ORDER, at("WWWBB", (26, 26), (-20, 20), (14, 14), (-8, 8), (2, 2)), time=190)
+level(30, COVER, at("WQ", (28, 28), (-28, 28)) + mirrored(at("BB", (24, 18), (16, 22))), time=220)
+level(31, SHARP, mirrored(line("WBW", (8, 20), (24, 4)), swap=True), time=230, shots=17, pockets="14 14 23 23")
+level(32, TARGET, ring("WWWBB", (0, 10), 14), time=240, pockets="12 14 12 23", timers=(30, 40, 30, 40))
+level(33, POCKETS, line("WBWB", (-18, 22), (18, 22)) + line("BWB", (-12, 8), (12, 8)),
+      time=300, pockets="14 23 23 14")
+level(34, ORDER_SHOTS, mirrored(line("WB", (10, 0), (22, 18))) + at("WQ", (0, -8), (0, 16)), time=240, shots=18)
+level(35, MOVING, mirrored(arc("WBW", (36, 36), 22, 200, 250)),
+      time=220, shots=17, pockets="14 12 23 12", timers=(45, 20, 45, 20))
+level(36, PAIRED, at("WWBBQ", (18, 20), (-18, 12), (12, 4), (-10, -2), (0, 14)), time=230, pockets="14 23")
 
 # Larger figures.
-level(37, SHOTS, mirrored(line("WBW", (8, 0), (24, 24))) + at("BQ", (0, -8), (0, 12)), time=900, shots=99)
-level(38, SORT, ring("WBWBWBWB", (0, 8), 18), time=900, quotas="22 22 00 00")
-level(39, POINTS, line("BBBBB", (-16, -2), (16, -2)) + line("WWWW", (-18, 12), (18, 12)) + at("Q", (0, 22)), time=900, points=150)
-level(40, ORDER, arc("WWW", (0, 0), 24, -45, 45) + arc("BBB", (0, 0), 12, 60, -60), time=900)
-level(41, CLOCK, line("WBQBW", (-20, 8), (20, 8)) + at("WBBW", (0, 24), (0, 16), (0, 0), (0, -8)), time=900)
-level(42, PAIRED, line("WWW", (22, 22), (22, -2)) + line("BBB", (-22, 22), (-22, -2)), time=900, pockets="14 14 14 23 23 23")
-level(43, COVER, at("W", (0, 8)) + ring("BBBBBB", (0, 8), 8) + at("BQ", (-24, 22), (24, 22)), time=900)
-level(44, MOVING, mirrored(at("WBW", (12, 22), (22, 12), (12, 0))) + at("QB", (0, 14), (0, -10)), time=900, shots=99, pockets="23 12 14 12", timers=(40, 20, 40, 20))
-level(45, ORDER_SHOTS, at("WWWWBBB", (-24, 22), (-16, 6), (-8, 20), (0, 4), (8, 20), (16, 6), (24, 22)), time=900, shots=99)
-level(46, POCKETS, mirrored(line("WBWB", (26, 26), (8, -4)), swap=True) + at("Q", (0, 10)), time=900, pockets="14 23")
-level(47, TARGET, arc("WWWBBB", (0, 26), 22, 110, 250), time=900, pockets="14 12 23 12", timers=(45, 15, 45, 15))
-level(48, SHARP, mirrored(at("WBWB", (18, 20), (6, 20), (18, 4), (6, 4))), time=900, shots=99, pockets="23 14")
+level(37, SHOTS, mirrored(line("WBW", (8, 0), (24, 24))) + at("BQ", (0, -8), (0, 12)), time=240, shots=18)
+level(38, SORT, ring("WBWBWBWB", (0, 8), 18), time=270, quotas="22 22 00 00")
+level(39, POINTS, line("BBBBB", (-16, -2), (16, -2)) + line("WWWW", (-18, 12), (18, 12)) + at("Q", (0, 22)),
+      time=240, points=150)
+level(40, ORDER, arc("WWW", (0, 0), 24, -45, 45) + arc("BBB", (0, 0), 12, 60, -60), time=220)
+level(41, CLOCK, line("WBQBW", (-20, 8), (20, 8)) + at("WBBW", (0, 24), (0, 16), (0, 0), (0, -8)), time=270)
+level(42, PAIRED, line("WWW", (22, 22), (22, -2)) + line("BBB", (-22, 22), (-22, -2)),
+      time=200, pockets="14 14 14 23 23 23")
+level(43, COVER, at("W", (0, 8)) + ring("BBBBBB", (0, 8), 8) + at("BQ", (-24, 22), (24, 22)), time=290)
+level(44, MOVING, mirrored(at("WBW", (12, 22), (22, 12), (12, 0))) + at("QB", (0, 14), (0, -10)),
+      time=280, shots=21, pockets="23 12 14 12", timers=(40, 20, 40, 20))
+level(45, ORDER_SHOTS, at("WWWWBBB", (-24, 22), (-16, 6), (-8, 20), (0, 4), (8, 20), (16, 6), (24, 22)),
+      time=260, shots=19)
+level(46, POCKETS, mirrored(line("WBWB", (26, 26), (8, -4)), swap=True) + at("Q", (0, 10)),
+      time=320, pockets="14 23")
+level(47, TARGET, arc("WWWBBB", (0, 26), 22, 110, 250), time=280, pockets="14 12 23 12", timers=(45, 15, 45, 15))
+level(48, SHARP, mirrored(at("WBWB", (18, 20), (6, 20), (18, 4), (6, 4))), time=300, shots=22, pockets="23 14")
 
 # Full boards.
-level(49, POINTS, at("Q", (0, 6)) + ring("BBBB", (0, 6), 6, 45) + ring("WBWBWBWB", (0, 6), 18), time=900, points=180)
-level(50, ORDER, at("WWWWBBBQ", (22, 22), (-20, 22), (-20, -2), (16, -4), (14, 14), (-10, 14), (-10, 4), (2, 6)), time=900)
-level(51, SORT, line("WBWBW", (-24, 18), (24, 18)) + line("BWBWB", (-20, 2), (20, 2)), time=900, quotas="32 23 01 10")
-level(52, SHOTS, line("WBWB", (-12, 18), (12, 18)) + line("BQW", (-8, 10), (8, 10)) + at("WBW", (-4, 2), (4, 2), (0, -6)), time=900, shots=99)
-level(53, TARGET, mirrored(line("WWB", (24, 20), (8, -4))) + at("Q", (0, 12)), time=900, pockets="14 12 23 12", timers=(40, 15, 40, 15))
-level(54, COVER, at("W", (0, 22)) + arc("BBBBB", (0, 22), 12, 100, 260) + arc("BBQBB", (0, 22), 26, 120, 240), time=900)
-level(55, MOVING, mirrored(ring("WBWBW", (16, 10), 8), swap=True), time=900, shots=99, pockets="14 12 23 12", timers=(45, 15, 45, 15))
-level(56, PAIRED, ring("WWWWBBB", (0, 6), 18) + at("Q", (0, 6)), time=900, pockets="14 14 14 23 23 23 23 14")
-level(57, POCKETS, mirrored(at("WBWBW", (20, 24), (20, 14), (20, 4), (10, 14), (10, -6))) + at("Q", (0, 4)), time=900, pockets="23 14 14 23")
-level(58, ORDER_SHOTS, line("WWW", (-16, 20), (16, 20)) + line("WQB", (16, 6), (-16, 6)) + line("BBB", (-16, -8), (16, -8)), time=900, shots=99)
-level(59, SHARP, mirrored(line("WBW", (24, 22), (8, 10))) + mirrored(line("BW", (8, -2), (20, -8))) + at("Q", (0, 4)), time=900, shots=99, pockets="14 23")
-level(60, CLOCK, at("Q", (0, 4)) + ring("WBWBWB", (0, 4), 8) + ring("BWBWBWBWBWBW", (0, 4), 18), time=900)
+level(49, POINTS, at("Q", (0, 6)) + ring("BBBB", (0, 6), 6, 45) + ring("WBWBWBWB", (0, 6), 18), time=290, points=180)
+level(50, ORDER, at("WWWWBBBQ", (22, 22), (-20, 22), (-20, -2), (16, -4), (14, 14), (-10, 14), (-10, 4), (2, 6)),
+      time=320)
+level(51, SORT, line("WBWBW", (-24, 18), (24, 18)) + line("BWBWB", (-20, 2), (20, 2)),
+      time=320, quotas="32 23 01 10")
+level(52, SHOTS, line("WBWB", (-12, 18), (12, 18)) + line("BQW", (-8, 10), (8, 10)) + at("WBW", (-4, 2), (4, 2), (0, -6)),
+      time=270, shots=20)
+level(53, TARGET, mirrored(line("WWB", (24, 20), (8, -4))) + at("Q", (0, 12)),
+      time=260, pockets="14 12 23 12", timers=(40, 15, 40, 15))
+level(54, COVER, at("W", (0, 22)) + arc("BBBBB", (0, 22), 12, 100, 260) + arc("BBQBB", (0, 22), 26, 120, 240),
+      time=300)
+level(55, MOVING, mirrored(ring("WBWBW", (16, 10), 8), swap=True),
+      time=310, shots=23, pockets="14 12 23 12", timers=(45, 15, 45, 15))
+level(56, PAIRED, ring("WWWWBBB", (0, 6), 18) + at("Q", (0, 6)), time=360, pockets="14 14 14 23 23 23 23 14")
+level(57, POCKETS, mirrored(at("WBWBW", (20, 24), (20, 14), (20, 4), (10, 14), (10, -6))) + at("Q", (0, 4)),
+      time=360, pockets="23 14 14 23")
+level(58, ORDER_SHOTS, line("WWW", (-16, 20), (16, 20)) + line("WQB", (16, 6), (-16, 6)) + line("BBB", (-16, -8), (16, -8)),
+      time=320, shots=24)
+level(59, SHARP, mirrored(line("WBW", (24, 22), (8, 10))) + mirrored(line("BW", (8, -2), (20, -8))) + at("Q", (0, 4)),
+      time=350, shots=26, pockets="14 23")
+level(60, CLOCK, at("Q", (0, 4)) + ring("WBWBWB", (0, 4), 8) + ring("BWBWBWBWBWBW", (0, 4), 18), time=510)
 
 
 # --- The file

@@ -211,21 +211,23 @@ void dressDisc(Object& piece, const char* material, float radius) {
   }
 }
 
-// A pocket can be marked, and two signs beside it count what fell into it: white pieces above black ones.
+// A pocket can be marked, and two signs count what fell into it: white pieces, then black ones. They lie on
+// the frame, where they hide no piece.
 void dressPot(Object& pot) {
   lay(*pot.child("Highlight"), "mark", vec2(3.6f * kPocketRadius), {0, 0.1f, 0}, 1);
   const vec3 inwards = -glm::sign(pot.localPosition());
   const struct {
     const char* name;
-    float up;
+    float right;
     Colour plate, ink;
-  } signs[] = {{"PotLabel1", 1.3f, rgb(0xfff7e4), rgb(0x2b1a12)},
-               {"PotLabel2", -1.3f, rgb(0x3a322e), rgb(0xf6ead2)}};
+  } signs[] = {{"PotLabel1", -5.1f, rgb(0xfff7e4), rgb(0x2b1a12)},
+               {"PotLabel2", 5.1f, rgb(0x3a322e), rgb(0xf6ead2)}};
   for (const auto& sign : signs) {
     Object& text = Object::createWidget("text", pot.child(sign.name));
     text.rect()->setSize({9.6f, 2.4f});
     text.setLocalAngles({90, 0, 0});
-    text.setLocalPosition({7.9f * inwards.x, 0.1f, 0.6f * inwards.z + sign.up});
+    text.setLocalPosition(
+        {7.6f * inwards.x + sign.right, kFrameHeight + 0.1f, -(kPocketRadius + kFrameWidth / 2) * inwards.z});
     text.add<Picture>(sign.plate, Picture::kRoundEnds).shadow = 0.4f;
     text.add<Text>("", 2.f, Weight::kStrong).colour = sign.ink;
   }

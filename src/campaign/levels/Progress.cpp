@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Log.h"
 #include "engine/system/Storage.h"
 #include "records/Serializer.h"
 #include "shell/MainApplication.h"
@@ -71,12 +70,8 @@ bool mergeStars(SinglePlayerCampaignInfo& record, const std::vector<std::string>
 std::filesystem::path campaignCacheFile() { return dataDirectory() / "OnePlayerCampaignFinalSerialized"; }
 std::filesystem::path downloadedLevelFile() { return dataDirectory() / "OnePlayerCampaignFinal.xml"; }
 
-bool saveCampaign(const SinglePlayerCampaignInfo& record) try {
-  Serializer::Save(campaignCacheFile(), record);
-  return true;
-} catch (const std::exception& error) {
-  log(std::string("The campaign isn't saved: ") + error.what());
-  return false;
+bool saveCampaign(const SinglePlayerCampaignInfo& record) {
+  return Serializer::Save(campaignCacheFile(), record);
 }
 
 }  // namespace carrom

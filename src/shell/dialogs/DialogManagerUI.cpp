@@ -5,6 +5,7 @@
 
 #include "app/MainApp.h"
 #include "base/Log.h"
+#include "base/Text.h"
 #include "campaign/tutorial/OnBoardingNew.h"
 #include "engine/drawing/Texture.h"
 #include "integrations/AdManager.h"
@@ -103,6 +104,8 @@ DialogRow rowAsShown(const Record& record) {
 DialogContent contentOf(const Record& record, DialogManagerUI& dialogs) {
   const DialogRow row = rowAsShown(record);
   DialogContent content{record.headingText, record.descriptionText, row.symbol};
+  if (record.type == SKIP_LEVEL && readInteger(content.text))  // its text is the price
+    content.text = "Skip this level for <color=yellow>" + content.text + " diamonds</color>?";
   const bool brightFirst = !row.second.label || (row.flags & R::kBrightFirst);
   content.answers.push_back(
       {row.first.label, [&dialogs] { dialogs.OnDoubleButtonTypePopupButton1Clicked(); }, brightFirst});

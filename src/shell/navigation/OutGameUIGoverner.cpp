@@ -50,7 +50,7 @@ Object& OutGameUIGoverner::panelBelow(screenItendifier screen) {
 void OutGameUIGoverner::SwitchToScreen() {
   CanvasScript& canvas = *CanvasScript::m_CanvasScript;
   const auto screen = canvas.SwitchTo;
-  if (screen != ONE_PLAYER_CAMPAIGN) hideLoading();  // the campaign knows when it is ready
+  hideLoading();  // a panel that isn't ready at once shows it again
   if (screen == MATCH_MAKING_SCREEN || screen == REMATCH_SCREEN)
     canvas.StopMusic();
   else

@@ -129,7 +129,7 @@ TEST_F(NavigatorTest, APanelTakesThePlaceOfTheOneBeforeOrLiesAboveIt) {
 TEST_F(NavigatorTest, AScreenThatIsNotThereYetSaysSoAndLeadsBack) {
   enter({MULTI_PLAYER});
   showLoading();
-  enter({ONE_PLAYER_CAMPAIGN});
+  enter({CASH_TOURNEY_CAMPAIGN});
   EXPECT_EQ(text("Card/Heading"), "Not in the game yet");
   press("GO BACK");
   EXPECT_EQ(screen(), MAIN_SCREEN);

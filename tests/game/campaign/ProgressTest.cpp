@@ -1,0 +1,162 @@
+#include "campaign/levels/LevelFile.h"
+#include "engine/system/Assets.h"
+#include "game/ServedGame.h"
+#include "game/campaign/Levels.h"
+#include "records/AppData.h"
+#include "server/Campaign.h"
+
+namespace carrom {
+namespace {
+
+using namespace ::testing;
+
+constexpr const char* kSync = "carrom:iq:singleplayerinfo";
+
+class ProgressTest : public Playing<ServedGame> {
+ protected:
+  ~ProgressTest() override { AppSettings::AddOrUpdateValue("HashKey", AppData::LEVEL_DEFAULT_HASH_ID()); }
+
+  static std::string tag() { return AppSettings::GetValueOrDefault<std::string>("HashKey", ""); }
+  static std::string renamedFile() {
+    return replaceAll(*readAsset(kPackagedLevelFile), "Beat the Clock", "Hurry");
+  }
+  void publish(const std::string& file, const std::string& itsTag) {
+    service.run([&] { services->subject<server::Campaign>().publish(file, itsTag); });
+  }
+  void sync() {
+    MainApplication::mApp->startCommunicatioWithServerForSinglePLayer(campaign());
+    roundTrip();
+  }
+  void logInAgain() {
+    secondsToNextLogin();
+    core().PdmList.clear();
+    untilLoggedIn();
+    roundTrip();
+  }
+  void winLevel(int number) {
+    begin(level(number));
+    win();
+  }
+};
+
+TEST_F(ProgressTest, AWinOfflineOutlastsAKillAndReachesTheServiceWithTheNextLogin) {
+  platform.phone.networkAllowed = false;
+  MainApplication::mApp->NetworkAvailableListner("False");
+  cut();
+  winLevel(1);
+  winLevel(2);
+  startAnew();
+  EXPECT_EQ(progress(), "3!3!0 at 3");
+
+  platform.phone.networkAllowed = true;
+  MainApplication::mApp->NetworkAvailableListner("True");
+  logInAgain();
+  EXPECT_EQ(progress(), "330 at 3");
+  EXPECT_THAT(replaceAll(requestsOf(kSync).back(), std::string(" xmlns=\"") + kSync + '"', ""),
+              HasSubstr("<update><worlds><world><level><levelnumber>1</levelnumber><star>3</star></level>"
+                        "<level><levelnumber>2</levelnumber><star>3</star></level><worldname>1</worldname>"));
+  EXPECT_THAT(requestsOf("carrom:iq:ledgerdata"), Contains(HasSubstr("<data>sp,win,2,")));
+
+  replaceFile(campaignCacheFile(), "damaged");
+  AppSettings::AddOrUpdateValue<std::string>("HashKey", "of the damaged one");
+  startAnew();
+  EXPECT_EQ(tag(), AppData::LEVEL_DEFAULT_HASH_ID());
+  roundTrip();
+  EXPECT_EQ(progress(), "330 at 3") << "the service has kept them";
+}
+
+TEST_F(ProgressTest, NoAnswerTakesAWinThatTheServiceHasNotConfirmed) {
+  const std::pair<const char*, const char*> cases[] = {{"", "02!0 at 3"},    {"11", "12!0 at 3"},
+                                                       {"12", "120 at 3"},   {"031", "031 at 4"},
+                                                       {"141", "32!0 at 3"}, {"1x", "32!0 at 3"}};
+  for (const auto& [answer, expected] : cases) {
+    for (const auto& [number, stars] : {std::pair{1, 3}, {2, 2}, {3, 0}}) level(number)->starRating = stars;
+    level(2)->NeedToUpdateServer = true;
+    campaign().CurrentLevel = 3;
+    MainApplication::mApp->logicForUpdatingStars({answer});
+    EXPECT_EQ(progress(), expected) << answer;
+  }
+}
+
+TEST_F(ProgressTest, AChangedTagBringsTheNewFileAndAWinDuringItsDownloadStays) {
+  publish(renamedFile(), "next");
+  begin(level(1));
+  core().getSinglePLayerCampaignInfo();
+  until([] { return MainApplication::mApp->isXmlNew || tag() == "next"; });
+  mode().OnWin();
+  until([] { return level(1)->gameModeName == "Hurry"; });
+  roundTrip();
+  startAnew();
+  roundTrip();
+  EXPECT_EQ(level(1)->gameModeName, "Hurry");
+  EXPECT_EQ(progress(), "300 at 2");
+  EXPECT_EQ(tag(), "next");
+  EXPECT_FALSE(std::filesystem::exists(downloadedLevelFile()));
+}
+
+TEST_F(ProgressTest, ADownloadThatEndsDuringALoadOrBeforeAKillIsRead) {
+  winLevel(1);
+  XMLHelper::ParseData();
+  replaceFile(downloadedLevelFile(), renamedFile());
+  core().FireOnNewXmlDownloaded();
+  frames(1);
+  EXPECT_EQ(level(1)->gameModeName, "Hurry");
+
+  replaceFile(downloadedLevelFile(), replaceAll(renamedFile(), "Hurry", "Run"));
+  startAnew();
+  EXPECT_EQ(level(1)->gameModeName, "Run");
+  EXPECT_THAT(progress(), MatchesRegex("3!?00 at 2"));
+}
+
+TEST_F(ProgressTest, ABrokenFileOrAnEmptyTagChangesNothing) {
+  winLevel(1);
+  publish(renamedFile(), "");
+  sync();
+  EXPECT_FALSE(MainApplication::mApp->isXmlNew);
+  publish(replaceAll(renamedFile(), "<levelnumber>60<", "<levelnumber>6<"), "broken");
+  sync();
+  until([] { return !MainApplication::mApp->isXmlNew; });
+  EXPECT_THAT(logged.wait(0), Contains(HasSubstr("level 60")));
+  startAnew();
+  EXPECT_EQ(level(1)->gameModeName, "Beat the Clock");
+  EXPECT_EQ(tag(), AppData::LEVEL_DEFAULT_HASH_ID());
+  EXPECT_EQ(progress(), "300 at 2");
+}
+
+TEST_F(ProgressTest, AWinThatCanNotBeSavedIsShownAndOutlastsALogin) {
+  cut();
+  std::filesystem::remove(campaignCacheFile());
+  std::filesystem::create_directories(campaignCacheFile() / "in the way");
+  winLevel(1);
+  EXPECT_TRUE(shown("LevelResult"));
+  EXPECT_THAT(logged.wait(0), Contains(HasSubstr("FinalSerialized couldn't be saved")));
+  logInAgain();
+  EXPECT_EQ(progress(), "300 at 2");
+}
+
+TEST_F(ProgressTest, ASkipCostsDiamondsOnceAndIsSavedAtOnce) {
+  const auto skip = [this] {
+    core().SkipLevelData();
+    roundTrip();
+    const std::string told = dialog();
+    dialogs().HideAllDialogs();
+    return std::to_string(core().CurrentUser->gems()) + " " + told;
+  };
+  const int before = core().CurrentUser->gems();
+  EXPECT_EQ(skip(), std::to_string(before - 10) + " ");
+  startAnew();
+  EXPECT_EQ(progress(), "000 at 2");
+  roundTrip();
+  EXPECT_EQ(progress(), "000 at 2");
+
+  campaign().CurrentLevel = 1;
+  EXPECT_EQ(skip(), std::to_string(before - 10) + " SKIP LEVEL: You have passed this level already.");
+  sync();
+  const Jid me = core().MyId();
+  service.run([&] { services->pay(me, {.gems = 19 - before}, "Balance"); });
+  EXPECT_EQ(skip(), "9 SKIP LEVEL: You need 10 diamonds to skip this level.");
+  EXPECT_EQ(progress(), "000 at 2");
+}
+
+}  // namespace
+}  // namespace carrom
