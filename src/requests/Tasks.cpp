@@ -118,7 +118,7 @@ int PushTask::ProcessStart() {
   if (claim_ == NOTICE)
     tell(*next);
   else if (claim_ != ANSWERS_SET || next->Attr(X::QN_TYPE) == X::STR_SET)
-    SendStanza(MakeIqResult(*next));
+    SendResponseToServer(*next);
   return STATE_START;
 }
 

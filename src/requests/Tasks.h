@@ -116,6 +116,7 @@ struct Push {
 class PushTask : public XmppTask {
  public:
   bool HandleStanza(const XmlElement& stanza) final;
+  void SendResponseToServer(const XmlElement& push) { SendStanza(MakeIqResult(push)); }  // acknowledges it
 
  protected:
   enum Claim {

@@ -63,6 +63,7 @@ class Connection {
       task.Start();
     });
   }
+  void run(std::function<void()> call) { stack.run(std::move(call)); }
   template <class... Args>
   void note(const std::string& name, Event<Args...>& event) {
     event.add([this, name](Args... args) { told_.push_back((name + ... + (" " + show(args)))); });
@@ -273,5 +274,29 @@ TEST(Ping, WaitsFifteenSecondsAndRestsThirty) {
     EXPECT_EQ(c.pass(step.milliseconds), step.told) << &step - steps;
     c.receive(step.answer);
     EXPECT_EQ(c.sent(), step.sent) << &step - steps;
+  }
+}
+
+TEST(Ping, ADelayedOneWaitsThreeMinutesAndASuspendedOneEndsInSilence) {
+  const std::string ping = "<iq type='get' id='ping'><query xmlns='google:relay'/></iq>";
+  for (const bool suspended : {false, true}) {
+    SCOPED_TRACE(suspended);
+    Connection c;
+    PeriodicPingOutTask* pinging = nullptr;
+    c.start<PeriodicPingOutTask>([&](auto& task) {
+      c.note("error", task.Error);
+      task.changeTimeout(true);
+      pinging = &task;
+    });
+    EXPECT_EQ(c.sent(), ping);
+    c.receive("<iq type='result' id='{0}'/>");
+    EXPECT_EQ(c.sent(), ping);
+    EXPECT_EQ(c.pass(30001), "");  // the quiet phase is as short as ever
+    EXPECT_EQ(c.sent(), ping);
+    ASSERT_EQ(c.pass(180000), "");
+    if (suspended) c.run([&] { pinging->Suspend(); });
+    EXPECT_EQ(c.pass(1), suspended ? "" : "error");
+    EXPECT_EQ(c.pass(200000), "");
+    EXPECT_EQ(c.sent(), "");
   }
 }

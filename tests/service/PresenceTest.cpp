@@ -51,6 +51,11 @@ TEST_F(PresenceTest, EachFormHasItsStanza) {
       {sending<P>([](P& p) { return p.SendRejoinRoom(to, "9"); }),
        "<presence to='r@g.test/x'><x xmlns='http://jabber.org/protocol/muc'><history "
        "seconds='9'/></x></presence>"},
+      {sending<P>([](P& p) { return p.SendJoinRoom(to); }),
+       "<presence to='r@g.test/x'><x xmlns='http://jabber.org/protocol/muc'/></presence>"},
+      {sending<P>([](P& p) { return p.SendLeaveRoom(to); }),
+       "<presence to='r@g.test/x' type='unavailable'/>"},
+      {sending<P>([](P& p) { return p.SendProbe(to); }), "<presence to='r@g.test/x' type='probe'/>"},
       {sending<M>([](M& m) { return m.SendGroup(to, "hi"); }),
        "<message to='r@g.test/x' type='groupchat'><body>hi</body><x xmlns='jisp:x:jep-0038'/></message>"},
       {sending<M>([](M& m) { return m.SendBot(to, "hi"); }),

@@ -78,7 +78,7 @@ TEST_F(ImageCacheTest, ADamagedFileIsFetchedAgain) {
 
 TEST_F(ImageCacheTest, ANameFromOutsideTouchesNoOtherFile) {
   for (const std::string name : {"../x", "..", "/tmp/x", "a/b", "a\\b", "", ".hidden", "PDM", "logs",
-                                 "Banner", "player_avatar", "preferences.json"})
+                                 "Banner", "ShapeName", "player_avatar", "preferences.json"})
     EXPECT_FALSE(cachePath(name, ".txt")) << name;
   EXPECT_FALSE(cachePath(std::string("a\0b", 3), ".png"));
   EXPECT_FALSE(cachePath(std::string(300, 'a'), ".png"));

@@ -1,5 +1,6 @@
 #include "social/chat/Phrases.h"
 
+#include "base/Log.h"
 #include "base/Text.h"
 #include "engine/system/Storage.h"
 #include "social/chat/ChatDialog.h"
@@ -8,6 +9,12 @@ namespace carrom {
 namespace {
 
 std::filesystem::path phraseFile() { return dataDirectory() / "PDM.txt"; }
+
+void keepPhrases(const std::string& all) try {
+  replaceFile(phraseFile(), all);
+} catch (const std::system_error& error) {  // the dialog goes on with them
+  log(std::string("The phrases aren't kept: ") + error.what());
+}
 
 }  // namespace
 
@@ -18,7 +25,7 @@ std::vector<std::string> ownPhrases() {
 }
 
 void addOwnPhrase(const std::string& phrase) {
-  if (!phrase.empty()) replaceFile(phraseFile(), phrase + "-" + readFile(phraseFile()).value_or(""));
+  if (!phrase.empty()) keepPhrases(phrase + "-" + readFile(phraseFile()).value_or(""));
 }
 
 void deleteOwnPhrase(const std::string& phrase) {
@@ -26,7 +33,7 @@ void deleteOwnPhrase(const std::string& phrase) {
   std::string kept;
   for (const std::string& one : ownPhrases())
     if (one != phrase) kept += one + "-";
-  replaceFile(phraseFile(), kept);
+  keepPhrases(kept);
 }
 
 const std::string& PDMHandler::phrase() const { return object().child("Label")->get<Text>()->text; }

@@ -196,3 +196,29 @@ TEST_F(CoreStoreTest, AHashAsksForItsCatalogueAndAThemeIsPaidOnce) {
   EXPECT_EQ(core().chips(), chips - 30);
   EXPECT_THAT(requestsOf("game:iq:dealersitems"), SizeIs(1));
 }
+
+TEST_F(CoreStoreTest, EachRequestThatNoScreenMakesReachesTheServiceWithItsValues) {
+  const struct {
+    std::function<void(MainApp&)> call;
+    const char *ns, *holds;
+  } requests[] = {
+      {[](MainApp& app) { app.getStoreItemsHash(); }, "game:iq:giftshash", ""},
+      {[](MainApp& app) { app.HandleStoreItemsHashSuccess("h"); }, "game:iq:giftitems", ""},
+      {[](MainApp& app) { app.PurchaseStoreItem("7", true); }, "game:iq:purchasegift",
+       "<giftid>7</giftid><rechargestoreitem/><inappdone/>"},
+      {[](MainApp& app) { app.StoreItemUpdate("7", "False", "True"); }, "game:iq:storeitemupdate",
+       "True</autorechargeupdate><storeitemisequiped"},
+      {[](MainApp& app) {
+         app.buyGiftItem({"t1", {"bob"}, "3", "40"});
+       },
+       "game:iq:giftbuy", "<friend_id>bob</friend_id><index>3</index>"},
+      {[](MainApp& app) { app.GetDiamondsForAchievement(); }, "carrom:iq:achievementpostedfb", ""},
+  };
+  for (const auto& [call, ns, holds] : requests) {
+    answer(ns, "");
+    call(core());
+    roundTrip();
+    EXPECT_THAT(requestsOf(ns), ElementsAre(HasSubstr(holds))) << ns;
+  }
+  EXPECT_EQ(takeDialog(), "") << "their answers are dropped";
+}

@@ -6,6 +6,7 @@
 #include "service/CarromJabber.h"
 #include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
+#include "social/chat/Phrases.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -201,6 +202,15 @@ TEST_F(AppShellTest, NewMoneyIsToldAlsoWhenItCannotBeSaved) {
   EXPECT_NE(dialogs().currentDialogQueue.front().descriptionText.find("of 9223372036854775807 chips"),
             std::string::npos);
   std::filesystem::remove_all(file);
+}
+
+TEST_F(AppShellTest, APhraseThatCannotBeSavedStopsNothing) {
+  const auto file = dataDirectory() / "PDM.txt";
+  std::filesystem::create_directories(file / "in the way");
+  EXPECT_NO_THROW(addOwnPhrase("Lost"));
+  std::filesystem::remove_all(file);
+  addOwnPhrase("Kept");
+  EXPECT_EQ(ownPhrases(), std::vector<std::string>{"Kept"});
 }
 
 TEST_F(AppShellTest, ADamagedRecordGivesANewGuestAndIsPutAside) {
