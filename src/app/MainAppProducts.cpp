@@ -31,7 +31,7 @@ void MainApp::downloadInAppPrdPic(const InAppProductInfo& product) {
 }
 
 void MainApp::InitializeInAppPlugin() {
-  if (inAppHandlerObj) return;
+  if (inAppHandlerObj) return inAppHandlerObj->get<InAppBilling>()->onProductList();
   inAppHandlerObj = Object::create("InAppHandler");
   inAppHandlerObj->surviveSceneLoads();
   inAppHandlerObj->add<InAppBilling>();
@@ -66,10 +66,9 @@ void MainApp::HandlePaymentSuccess(Text productId) {
 
 void MainApp::HandlePaymentError(Text productId, Text error, Text code) {
   constexpr std::string_view kCreditedBefore = "409";
-  if (code == kCreditedBefore)
-    HandlePaymentSuccess(productId);
-  else if (!error.empty())
-    showDefaultDialog("Message", readable(error));
+  if (code == kCreditedBefore) return HandlePaymentSuccess(productId);
+  if (!error.empty()) showDefaultDialog("Message", readable(error));
+  if (inAppHandlerObj) inAppHandlerObj->get<InAppBilling>()->receiptRefused(productId);
 }
 
 void MainApp::SendPacketForVideo() { m_jabber->VideoSendData(); }

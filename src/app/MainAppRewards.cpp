@@ -5,15 +5,16 @@
 #include "records/AppSettings.h"
 #include "service/CarromJabber.h"
 #include "shell/SoundManager.h"
-#include "store/AchievementScreenUI.h"
+#include "store/achievements/AchievementScreenUI.h"
 #include "tourney/NumberVarification.h"
 #include "ui/ImageCache.h"
 
 namespace carrom {
 namespace {
 
-void keepCount(const std::vector<AchievementData>& achievements) {
+void achievementsChanged(const std::vector<AchievementData>& achievements) {
   AppSettings::AddOrUpdateValue<int>(AppData::ACHIEVEMENT_COUNT, static_cast<int>(achievements.size()));
+  if (const auto screen = AchievementScreenUI::m_AchievementScreenUI) screen->OnUpdate();
 }
 
 void showRefusal(const std::string& heading, const std::string& error) {
@@ -43,7 +44,7 @@ void MainApp::GetDiamondsForAchievement() { m_jabber->SendFbAchievementPost(); }
 
 void MainApp::HandleAchievementList(const std::vector<AchievementData>& list) {
   AchievementList = list;
-  keepCount(AchievementList);
+  achievementsChanged(AchievementList);
   DownloadAchievementImages();
 }
 
@@ -61,15 +62,14 @@ void MainApp::HandleNewAchievementUnlocked(const AchievementData& achievement) {
       known.achievementImageUrl = achievement.achievementImageUrl;
       known.isLocked = achievement.isLocked;
     }
-  keepCount(AchievementList);
+  achievementsChanged(AchievementList);
   OnAchievementUnlocked(achievement);
 }
 
 void MainApp::HandleCurrentAchievementSuccess(Text, Text index) {
   for (AchievementData& known : AchievementList)
     if (std::to_string(known.index) == index) known.claimed = true;
-  keepCount(AchievementList);
-  if (const auto screen = AchievementScreenUI::m_AchievementScreenUI) screen->OnUpdate();
+  achievementsChanged(AchievementList);
 }
 
 void MainApp::HandleClaimAchievementError(Text error) {

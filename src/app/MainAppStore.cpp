@@ -7,7 +7,7 @@
 #include "records/AppSettings.h"
 #include "records/PhoneHooks.h"
 #include "service/CarromJabber.h"
-#include "store/StoreManager.h"
+#include "store/items/StoreManager.h"
 #include "ui/ImageCache.h"
 
 namespace carrom {

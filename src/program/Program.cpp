@@ -26,6 +26,8 @@
 #include "engine/system/Window.h"
 #include "engine/widgets/Widgets.h"
 #include "platform/NearbyFolder.h"
+#include "platform/DesktopAds.h"
+#include "platform/DesktopStore.h"
 #include "platform/SystemOpener.h"
 #include "program/AutoPlayer.h"
 #include "program/GameScript.h"
@@ -240,6 +242,10 @@ int play(const Options& options) {
     platform.webView = std::make_unique<SystemOpener>(platform.linkNotOpened);
   platform.phone.findNearbyIn(NearbyFolder::of(setting("service_host") + "-" + setting("service_port")));
   if (!options.social.empty()) keepSocialAccount(options.social);
+  if (toBool(setting("desktop_stand_ins"))) {
+    platform.billing = std::make_unique<DesktopStore>();
+    platform.ads = std::make_unique<DesktopAds>();
+  }
   engine.add<Physics>();
   if (window) engine.add<Renderer>();
   engine.add<Widgets>();

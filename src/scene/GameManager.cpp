@@ -10,6 +10,7 @@
 #include "board/resetCarrommenPosition.h"
 #include "campaign/levels/RegionData.h"
 #include "campaign/modes/SinglePlayerCampaignManager.h"
+#include "integrations/ChipsBucket.h"
 #include "match/CarromPlayer.h"
 #include "match/CarromViewController.h"
 #include "platform/Platform.h"
@@ -30,17 +31,6 @@ constexpr float kModelScale = 200;
 constexpr float kGiveUpAfter = 5;  // seconds of a set-up that fails
 
 // For the analytics.
-std::string amountOfChips(std::int64_t chips) {
-  return bucket(chips,
-                {{999, "<1000"},
-                 {4999, "1000-5000"},
-                 {9999, "5000-10000"},
-                 {49999, "10000-50000"},
-                 {99999, "50000-100000"},
-                 {999999, "100000-1000000"}},
-                " 1000000+ ");
-}
-
 void tellOfCameraView(GameManager::GameType type, const char* state) {
   static constexpr const char* kNames[] = {"MULTIPLAYER", "ONE_ON_ONE", "PRACTICE_MODE",
                                            "ONE_PLAYER_CAMPAIGN", "CASH_TOURNEY_CAMPAIGN"};
@@ -249,7 +239,7 @@ void GameManager::tellOfBeginning() const {
                                           {"Opponent_Level", !match     ? "Not Applicable"
                                                              : opponent ? opponent->playerLevel
                                                                         : ""},
-                                          {"Chips", user ? amountOfChips(user->Money()) : ""},
+                                          {"Chips", user ? chipsBucket(user->Money(), " 1000000+ ") : ""},
                                           {"Came_From", match && !from.empty() ? from : "Not Applicable "},
                                           {"CameraUsed", isTopdown ? "2D" : "3D"}});
 }

@@ -9,6 +9,7 @@
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/lobby/mainMenuScriptNew.h"
 #include "social/InvitationReceived.h"
+#include "store/items/StoreManager.h"
 
 namespace carrom {
 namespace {
@@ -36,6 +37,7 @@ void MainActivity::onEnable() {
   subscriptions += core.OnAcceptInviteError.listen([this](const std::string& why) { invitationFailed(why); });
   for (auto* error : {&core.OnCreateTableError, &core.OnPlayAgainToFireError, &core.OnJoinPublicTableError})
     subscriptions += error->listen([this](const std::string& reason) { tableFailed(reason); });
+  if (StoreManager::Instance) StoreManager::Instance->subscribeEvents();
 }
 
 void MainActivity::OnJabberStateChange(XmppState state) {

@@ -29,6 +29,7 @@ constexpr std::string_view kOwnFiles[] = {"all_gifts",
                                           "pdm",
                                           "preferences",
                                           "protected",
+                                          "purchases",
                                           "second"};
 
 bool isOwn(std::string_view name) {

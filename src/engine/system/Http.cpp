@@ -50,7 +50,7 @@ struct HttpCall::Transfer {
   const HttpOptions options;
   std::atomic<bool> cancelled = false;
   std::atomic<float> progress = 0;
-  std::atomic<std::size_t> received = 0;
+  std::atomic<std::size_t> received = 0, expected = 0;
   std::atomic<bool> done = false;
   std::recursive_mutex telling;  // held while the completion runs; guards `listened`
   bool listened = true;
@@ -79,7 +79,10 @@ struct HttpCall::Transfer {
     return count;
   }
   static int proceed(void* self, curl_off_t all, curl_off_t now, curl_off_t, curl_off_t) {
-    if (all > 0) static_cast<Transfer*>(self)->progress = static_cast<float>(now) / static_cast<float>(all);
+    if (all <= 0) return 0;
+    auto& transfer = *static_cast<Transfer*>(self);
+    transfer.expected = static_cast<std::size_t>(all);
+    transfer.progress = static_cast<float>(now) / static_cast<float>(all);
     return 0;
   }
 };
@@ -214,6 +217,7 @@ HttpCall::HttpCall(std::shared_ptr<Transfer> transfer)
 bool HttpCall::done() const { return transfer_->done; }
 float HttpCall::progress() const { return done() ? 1 : transfer_->progress.load(); }
 std::size_t HttpCall::received() const { return transfer_->received; }
+std::size_t HttpCall::expected() const { return transfer_->expected; }
 
 const HttpReply& HttpCall::reply() const {
   if (!done()) throw std::logic_error("the answer has not come yet");

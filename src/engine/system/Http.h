@@ -54,6 +54,7 @@ class HttpCall : public Wait {
   const HttpReply& reply() const;  // throws std::logic_error before it is done
   float progress() const;          // 0 to 1; stays 0 where the length isn't known
   std::size_t received() const;    // bytes of the answer so far, unpacked
+  std::size_t expected() const;    // bytes of the whole answer as it is sent; 0 while that isn't known
   void cancel();
   void detach();  // lets it run to its end with nobody listening; nothing can be asked of it afterwards
 

@@ -187,7 +187,7 @@ class DialogManagerUI : public Component {
   void OnSecondPlayerQuitCloseDialogs();
   void onPracticeModeClicked();
   void OnReplayClickedSinglePlayer() { press(ButtonType::ON_MODE_LOOSE_PLAY_RETRY_BUTTON); }
-  void OnItemPurchaseAcceptClicked(Words productId);
+  void OnItemPurchaseAcceptClicked();  // of the tile that was tapped last
   void OnCancelPurchaseClicked() { skipCurrentDialog(); }
   void onGetChipsClicked() { skipCurrentDialog(); }
   void onFBConnectClicked() { skipCurrentDialog(); }

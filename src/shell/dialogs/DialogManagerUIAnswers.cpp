@@ -10,6 +10,7 @@
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "shell/navigation/OutGameParent.h"
+#include "store/items/StoreItem.h"
 #include "tourney/CashTourneyCampaignManager.h"
 #include "tourney/EventScreen.h"
 
@@ -193,8 +194,9 @@ void DialogManagerUI::onPracticeModeClicked() {
   OnOkClicked(false);
 }
 
-void DialogManagerUI::OnItemPurchaseAcceptClicked(Words productId) {
-  MainApp::m_mainApp->PurchaseStoreItem(productId, false);
+void DialogManagerUI::OnItemPurchaseAcceptClicked() {
+  if (const auto tile = VirtualStoreItemsDialog::selectedVirtualItem)
+    MainApp::m_mainApp->PurchaseStoreItem(tile->productID, false);
   OnOkClicked(false);
 }
 

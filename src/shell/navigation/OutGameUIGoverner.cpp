@@ -3,6 +3,7 @@
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/lobby/MultiPLayerScreen.h"
+#include "store/shop/StoreGovernor.h"
 #include "shell/lobby/PromotionScreen.h"
 
 namespace carrom {
@@ -78,6 +79,7 @@ void OutGameUIGoverner::show(screenItendifier screen) {
   if (row.show == PanelRow::kOverLobby) previous_->setActive(true);
   next.moveToLast();
   next.setActive(true);
+  if (const auto store = next.get<StoreGovernor>()) store->show(screen);
 }
 
 }  // namespace carrom

@@ -16,13 +16,6 @@ struct Promise {
 // By the name of the panel, which is also its title.
 const std::map<std::string, Promise> kPromises = {
     {"Leaderboard", {"trophy", "Here you will see who has won the most chips."}},
-    {"Store",
-     {"store",
-      "Here you will find strikers, chips and diamonds.\nOut of chips? Leave the table for new ones."}},
-    {"Buy Chips", {"chip", "Here you will get more chips for your bets."}},
-    {"Buy Diamonds", {"diamond", "Here you will get more diamonds."}},
-    {"Strikers", {"board", "Here you will choose the striker that you play with."}},
-    {"Achievements", {"star", "Here you will see what you have achieved."}},
     {"Messages", {"bell", "Here you will read the news about the game."}},
     {"Tourneys", {"trophy", "Here you will compete for the best score in timed events."}},
     {"Event Leaderboard", {"trophy", "Here you will see who leads a tourney."}},

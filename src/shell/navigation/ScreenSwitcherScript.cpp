@@ -12,6 +12,7 @@
 #include "campaign/tutorial/OnBoardingUIScript.h"
 #include "engine/system/Input.h"
 #include "integrations/AdManager.h"
+#include "platform/DeviceSheet.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
@@ -24,7 +25,8 @@
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
-#include "store/StoreGovernor.h"
+#include "store/items/StoreManager.h"
+#include "store/shop/StoreGovernor.h"
 #include "store/wheel/SpinWheel.h"
 #include "tourney/CashTourneyUI.h"
 
@@ -35,6 +37,10 @@ using enum screenItendifier;
 
 constexpr float kBackPause = 0.3f;     // seconds in which a second press of the back key doesn't count
 constexpr float kSearchAlone = 20.0f;  // seconds after which one may play while the search goes on
+
+struct StoreManagerOwner : Component {
+  StoreManager manager;
+};
 
 bool isHub(screenItendifier screen) {
   return screen == MAIN_SCREEN || screen == ONE_PLAYER_CAMPAIGN || screen == MULTI_PLAYER;
@@ -76,6 +82,7 @@ void ScreenSwitcherScript::onCreate() {
 void ScreenSwitcherScript::onStart() {
   setTargetFrameRate(60);
   if (!tutorialEnded()) startTutorial();
+  object().add<StoreManagerOwner>();
 }
 
 // --- From screen to screen
@@ -324,7 +331,7 @@ void ScreenSwitcherScript::onFrame() {
     TimerMatchMaking_ = 0;
   }
   backTimer_ += unscaledFrameTime();  // a paused game can be left, too
-  if (EnableAndroidBackButton && backPressed()) answerBackKey();
+  if (backPressed() && !DeviceSheet::dismissTopmost() && EnableAndroidBackButton) answerBackKey();
 }
 
 // It is for whatever lies on top.

@@ -16,7 +16,7 @@
 #include "social/friends/InviteFriendNewUI.h"
 #include "social/nearby/NearbyScreen.h"
 #include "store/BetScript.h"
-#include "store/StoreGovernor.h"
+#include "store/shop/StoreGovernor.h"
 
 namespace carrom {
 namespace {
@@ -110,6 +110,7 @@ constexpr PanelRow plain(const char* name, PanelRow::Show show = kReplace) {
   return {name, show, buildPlainPanel};
 }
 constexpr PanelRow kMatchPanel{"MatchMaking", kOverLobby, buildMatchMaking};
+constexpr PanelRow kStorePanel{"Store", kReset, buildStore};
 constexpr PanelRow kLobbyPanel{"MultiPlayer", kReplace, buildMultiplayerLobby};
 
 // clang-format off
@@ -131,10 +132,10 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
     {REMATCH_SCREEN, kOut, kUnlessLocal, kDestroy, beforeResult, call<&Navigator::backPressedRematchScreen>,
      kMatchPanel},
     {PRACTICE_MODE, kIn, kOffline, kPlay, always<MAIN_SCREEN>, leaveGame, {}, GameManager::PRACTICE_MODE},
-    {STORE_SCREEN_V2, kOut, kOnline, kDestroy, beforeStore, toPrevious, plain("Store", kReset)},
-    {STORE_SCREEN_V2_BUY_CHIPS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Buy Chips")},
-    {STORE_SCREEN_V2_BUY_DIAMONDS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Buy Diamonds")},
-    {STORE_SCREEN_V2_BUY_STRIKER, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, plain("Strikers")},
+    {STORE_SCREEN_V2, kOut, kOnline, kDestroy, beforeStore, toPrevious, kStorePanel},
+    {STORE_SCREEN_V2_BUY_CHIPS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, kStorePanel},
+    {STORE_SCREEN_V2_BUY_DIAMONDS, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, kStorePanel},
+    {STORE_SCREEN_V2_BUY_STRIKER, kOut, kOnline, kDestroy, left, to<STORE_SCREEN_V2>, kStorePanel},
     {NEARBY_SCREEN, kOut, kOnline, kDestroy, always<MULTI_PLAYER>, to<MULTI_PLAYER>,
      {"Players Nearby", kReplace, buildNearbyScreen}},
     {ONE_PLAYER_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>,

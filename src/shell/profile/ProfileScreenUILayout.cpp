@@ -2,6 +2,7 @@
 #include "shell/navigation/Tap.h"
 #include "shell/profile/PlayerProfileScript.h"
 #include "shell/profile/ProfileScreenUI.h"
+#include "store/achievements/AchievementScreenUI.h"
 #include "ui/Looks.h"
 
 namespace carrom {
@@ -37,7 +38,7 @@ void buildProfileScreen(Object& panel) {
 
   screen.leaderboardPanel = addPage(panel, "Leaderboard", buildPlainPanel);
 
-  screen.achievementPanel = addPage(panel, "Achievements", buildPlainPanel);
+  screen.achievementPanel = addPage(panel, "Achievements", buildAchievements);
 }
 
 }  // namespace carrom

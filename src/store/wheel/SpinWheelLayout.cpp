@@ -79,7 +79,7 @@ Object& addLights(Object& frame) {
 
 Object& addBursts(Object& panel) {
   Object& bursts = group(panel, "Bursts");
-  for (const vec2 place : {kHub, kHub + vec2(-90, 90), vec2(200, 40), kHub + vec2(60, -90)}) {
+  for (const vec2& place : {kHub, kHub + vec2(-90, 90), vec2(200, 40), kHub + vec2(60, -90)}) {
     Particles& burst = confetti(bursts, "Burst", at(kCentre, vec2(24), place));
     burst.count = 110;
     burst.lifetime = 0.48f;

@@ -1,6 +1,6 @@
 #include "game/ScriptedEconomy.h"
 #include "platform/Inventory.h"
-#include "store/StoreManager.h"
+#include "store/items/StoreManager.h"
 
 using namespace carrom;
 using ::testing::ElementsAre;
