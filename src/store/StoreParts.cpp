@@ -49,6 +49,19 @@ Picture& tileGround(Object& tile, std::string name, const Place& place, Colour l
   return made;
 }
 
+void celebrate(const Object& source) {
+  Object& party = Canvas::create("Party", 1);
+  confetti(party, "Confetti");
+  Particles& sparks = confetti(party, "Sparks", at(kCentre, vec2(40)));
+  sparks.object().setPosition(source.position());
+  sparks.count = 70;
+  sparks.lifetime = 1;
+  sparks.during = 0.05f;
+  sparks.spread = 360;
+  sparks.speed = 340;
+  party.destroyLater(3.5f);
+}
+
 std::vector<Offer> offersOf(const Handles<InAppProductInfo>& products, const std::vector<ProductDetails>& known) {
   std::vector<Offer> offers;
   for (const auto& product : products)

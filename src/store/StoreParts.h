@@ -39,6 +39,9 @@ ScrollView& sidewaysView(Object& parent);
 // The ground of a tile that is lit in a colour.
 Picture& tileGround(Object& tile, std::string name, const Place& place, Colour light);
 
+// Sparks from an object, and paper from above: over everything, also over the dialog that tells of a reward.
+void celebrate(const Object& source);
+
 // A product of the service that the device's store has a price for.
 struct Offer {
   Handle<InAppProductInfo> product;

@@ -9,6 +9,7 @@ class ScriptedEconomy : public ServedGame {
   // "/3..." is a picture three points wide, "/words" is no picture, and all else is missing.
   carrom::testing::Record<std::string> fetched;
   LoopbackServer web{[this](const std::string& request) {
+    if (request.empty()) return LoopbackServer::reply("400 Bad Request", "");  // it was cancelled
     const std::string path = request.substr(5, request.find(' ', 5) - 5);
     fetched.add(path);
     if (path == "words") return LoopbackServer::reply("200 OK", "No picture");

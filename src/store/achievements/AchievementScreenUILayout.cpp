@@ -9,22 +9,6 @@ namespace {
 
 constexpr float kState = 132;  // the width of what a row ends with
 
-// Over the whole page, as the list would cut it off.
-void celebrate(Object& row) {
-  Object& page = *row.ancestor(4);
-  Object& party = group(page, "Party");
-  confetti(party, "Confetti");
-  Particles& sparks = confetti(party, "Sparks", at(kCentre, vec2(40)));
-  sparks.object().setPosition(row.child("Completed")->position());
-  sparks.count = 60;
-  sparks.lifetime = 0.9f;
-  sparks.during = 0.05f;
-  sparks.spread = 360;
-  sparks.speed = 320;
-  party.add<PassingRow>();
-  party.destroyLater(4);
-}
-
 }  // namespace
 
 void buildAchievementRow(Object& row) {
@@ -60,7 +44,7 @@ void buildAchievementRow(Object& row) {
     item.texture2D->colour = locked ? rgb(0x9aa6ae, 0.75f) : kWhite;
     line.text = due ? "Your reward is waiting" : locked ? "Not reached yet" : "The reward is yours";
     line.colour = due ? kGold : kPale;
-    if (std::exchange(wasDue, due) && item.Completed->activeSelf()) celebrate(row);
+    if (std::exchange(wasDue, due) && item.Completed->activeSelf()) celebrate(*item.Completed);
   });
 }
 

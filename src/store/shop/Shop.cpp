@@ -112,6 +112,7 @@ void StoreMainMenuContent::OnButtonTweenScaleFinished() {
   if (Data_.type == EARN) return;
   for (Object* tile : object().parent()->children()) {
     const vec3 from = tile->localPosition();
+    tile->get<TweenPosition>()->curve = easeInOut;
     playAnew<TweenPosition>(*tile, from, from + vec3(tile->siblingIndex() <= 1 ? 500 : -500, 0, 0), 0.5f);
   }
 }

@@ -8,13 +8,13 @@
 namespace carrom {
 namespace {
 
-constexpr Colour kIce = rgb(0x4db3e6);
+constexpr Colour kIce = rgb(0x4db3e6), kEmber = rgb(0xff7a3d);
 
 Object& addPage(Object& store, const char* name, Colour light) {
   Object& page = group(store, name);
   page.setActive(false);
   ground(page);
-  lamp(page, at(kCentre, {1000, 620}), faded(light, 0.14f));
+  lamp(page, at(kCentre, {1000, 620}), faded(light, 0.1f));
   return page;
 }
 
@@ -46,7 +46,7 @@ void buildMenuTile(Object& tile) {
     Colour light;
     const char* line;
   } kLooks[] = {{kIce, "Skip a level that\nholds you up"},
-                {kSaffron, "Play for\nhigher stakes"},
+                {kEmber, "Play for\nhigher stakes"},
                 {kCream, ""},
                 {kTeal, "Watch a video\nfor free chips"},
                 {rgb(0x8d6ad6), "Chips and diamonds\nin one box"}};
@@ -93,7 +93,7 @@ Object& buildShop(StoreGovernor& governor) {
   shop.TopParentRefTop = group(page, "Above", acrossTop(kHeaderHeight, -kHeaderHeight));
   shop.TopParentRefBottom = group(page, "Below", acrossTop(kHeaderHeight));
   shop.TopParent = group(page, "Header", acrossTop(kHeaderHeight));
-  heading(*shop.TopParent, "Store", "Stock up for the next match");
+  heading(*shop.TopParent, "Store", "Chips and diamonds");
   shop.addCounters(*shop.TopParent);
 
   Button& back = backArrow(page);
@@ -124,7 +124,7 @@ void buildPackRow(Object& row, const PackLook& look) {
   // A wide row has its picture beside the words, a narrow one above them.
   const bool wide = row.rect()->size().x >= 250;
   Object& words = group(card, "Words", wide ? filling(132, 38, 12, 38) : acrossBottom(60, 12, 12));
-  script.ProductPic = picture(card, "Picture", wide ? at(kLeft, vec2(136), {2, 2}) : at(kTop, vec2(98), {0, 4}),
+  script.ProductPic = picture(card, "Picture", wide ? at(kLeft, vec2(136), {2, 2}) : at(kTop, vec2(96), {0, 0}),
                               "icons/" + std::string(look.icon));
   script.Description = label(words, "ProductText", acrossTop(wide ? 30 : 24), "", {17, Weight::kHeavy});
   script.Description->marked = false;
@@ -182,8 +182,8 @@ Object& buildStrikerPage(Object& store) {
 
   Object& tabs = group(page, "Tabs", at(kBottom, {400, kTouch}, {0, 12}));
   auto& menu = tabs.add<Menu>();
-  menu.Gray = rgb(0x3d5566);
-  menu.white = kCream;
+  menu.Gray = kPale;
+  menu.white = kNight;
   const auto addTab = [&](const char* name, void (Menu::*choose)()) -> Object& {
     Button& tab = quietButton(tabs, name, share(tabs.childCount(), 3, 8), name);
     tap(tab, menu, choose);
@@ -214,7 +214,7 @@ void buildStore(Object& panel) {
   governor.Earn = "../shop/earn";
   governor.ShopPanel = buildShop(governor);
   governor.BuyChipsPanel = buildPackPage<BuyChipsParent, BuyChipsScroller>(
-      panel, {"BuyChips", "Chips", "Pick a pack", "chip", kSaffron, "Buy Diamonds", "diamond"});
+      panel, {"BuyChips", "Chips", "Pick a pack", "chip", kEmber, "Buy Diamonds", "diamond"});
   governor.BuyDiamindPanel = buildPackPage<BuyDiamondParent, BuyDiamondScroller>(
       panel, {"BuyDiamonds", "Diamonds", "Pick a pack", "diamond", kIce, "Buy Chips", "chip"});
   governor.BuyStrikerPanel = buildStrikerPage(panel);

@@ -2,8 +2,8 @@
 
 #include "shell/SoundManager.h"
 #include "shell/navigation/Tap.h"
+#include "store/StoreParts.h"
 #include "store/wheel/SpinWheel.h"
-#include "ui/Looks.h"
 
 namespace carrom {
 namespace {
@@ -104,7 +104,9 @@ void addButtons(Object& side, SpinWheel& wheel) {
   wheel.spinBtn1 = spin;
 
   Object& claim = group(slot, "Prize", at(kCentre, kSlot, {0, -kSlot.y}));
-  tap(playButton(claim, "Claim", low, "CLAIM"), wheel, &SpinWheel::onClickClaimBtn);
+  Button& take = playButton(claim, "Claim", low, "CLAIM");
+  tap(take, wheel, &SpinWheel::onClickClaimBtn);
+  wheel.subscriptions += take.clicked.listen([&claim] { celebrate(claim); });
   picture(claim, "Kind", at(kTop, vec2(50), {-38, -6}), "spinWheel_chips");
   label(claim, "Amount", at(kTop, {104, 50}, {38, -6}), "", {34, Weight::kHeavy, kSaffron}, kLeft);
   claim.add<TweenPosition>();
