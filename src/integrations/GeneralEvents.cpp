@@ -45,10 +45,12 @@ void AndroidEventsSubscription::registerEvents() {
     inAppBilling.consumePurchaseSucceededEvent(Purchase(purchase));
     inAppBilling.sendNextReceipt();
   });
-  events_ += store.consumeFailed.listen([this](Reason reason) { inAppBilling.consumePurchaseFailedEvent(reason); });
+  events_ +=
+      store.consumeFailed.listen([this](Reason reason) { inAppBilling.consumePurchaseFailedEvent(reason); });
 }
 
-void AndroidEventsSubscription::purchaseCompleteAwaitingVerificationEvent(const std::string&, const std::string&) {
+void AndroidEventsSubscription::purchaseCompleteAwaitingVerificationEvent(const std::string&,
+                                                                          const std::string&) {
   log("A purchase awaits its verification");
 }
 

@@ -19,8 +19,8 @@ class GeneralEvents {
   virtual void queryInventory() {}
 };
 
-// Turns what the device's store reports into the game's records. A product that is still owned makes it ask for
-// the inventory again, and each consumed purchase makes it hand on the next one that is owned.
+// Turns what the device's store reports into the game's records. A product that is still owned makes it ask
+// for the inventory again, and each consumed purchase makes it hand on the next one that is owned.
 class AndroidEventsSubscription : public GeneralEvents {
  public:
   explicit AndroidEventsSubscription(InAppBilling& glue) : inAppBilling(glue) {}
@@ -31,7 +31,8 @@ class AndroidEventsSubscription : public GeneralEvents {
   void init(const std::string& publicKey) override;
   void queryInventory() override;
 
-  void purchaseCompleteAwaitingVerificationEvent(const std::string& purchaseData, const std::string& signature);
+  void purchaseCompleteAwaitingVerificationEvent(const std::string& purchaseData,
+                                                 const std::string& signature);
 
  private:
   static constexpr int BILLING_RESPONSE_RESULT_ITEM_ALREADY_OWNED = 7;

@@ -114,7 +114,9 @@ void InAppBilling::consumePurchaseSucceededEvent(const Purchase& purchase) {
   if (const auto inventory = core().InAppInventory) inventory->purchases.erase(purchase.Sku);
 }
 
-void InAppBilling::consumePurchaseFailedEvent(const std::string& error) { log("A purchase isn't consumed: " + error); }
+void InAppBilling::consumePurchaseFailedEvent(const std::string& error) {
+  log("A purchase isn't consumed: " + error);
+}
 
 void InAppBilling::purchaseFailedEvent(const std::string& errorMessage, int response) {
   report("PurchaseCancelled", TimerType::PurchaseCancelled_SinceStarting, SKUAttemptToPurchase,
@@ -124,7 +126,9 @@ void InAppBilling::purchaseFailedEvent(const std::string& errorMessage, int resp
 
 // --- Buckets
 
-std::string InAppBilling::ConvertToRequiredMoney(std::int64_t chips) { return chipsBucket(chips, "\t1000000+ "); }
+std::string InAppBilling::ConvertToRequiredMoney(std::int64_t chips) {
+  return chipsBucket(chips, "\t1000000+ ");
+}
 
 std::string InAppBilling::ConvertToRequiredFormatTime(const std::string& seconds) {
   constexpr const char* kLong = "20+ minutes";  // also for a timer that never ran

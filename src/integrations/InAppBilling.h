@@ -11,8 +11,8 @@
 namespace carrom {
 
 // Purchases for real money. The core makes it when the service first answers about products. A purchase stays
-// in the device's store, and in the core's inventory, until the service has credited its receipt; only then is
-// it consumed. One receipt is on its way at a time, and every login sends again what is still owned.
+// in the device's store, and in the core's inventory, until the service has credited its receipt; only then
+// is it consumed. One receipt is on its way at a time, and every login sends again what is still owned.
 class InAppBilling : public Component {
  public:
   InAppBilling() { cameFromForPurchase.clear(); }

@@ -36,9 +36,12 @@ Sequence DesktopAds::play() {
   Object& cheer = confetti(screen, "Cheer").object();
 
   label(screen, "Title", at(kCentre, {230, 60}, {190, 40}), "Carrom", kTitleType).shadow = 0.5f;
-  Text& slogan = label(screen, "Slogan", at(kCentre, {230, 28}, {190, -6}), "", {20, Weight::kHeavy, kSaffron});
-  paragraph(screen, "Text", at(kCentre, {210, 44}, {190, -52}), "On a phone you would see an advertisement here.");
-  label(screen, "Mark", at(kTopLeft, {200, kTouch}, {kMargin + 8, -kMargin}), "STAND-IN VIDEO", kCaptionType, kLeft);
+  Text& slogan =
+      label(screen, "Slogan", at(kCentre, {230, 28}, {190, -6}), "", {20, Weight::kHeavy, kSaffron});
+  paragraph(screen, "Text", at(kCentre, {210, 44}, {190, -52}),
+            "On a phone you would see an advertisement here.");
+  label(screen, "Mark", at(kTopLeft, {200, kTouch}, {kMargin + 8, -kMargin}), "STAND-IN VIDEO", kCaptionType,
+        kLeft);
   on(roundButton(screen, "CloseVideo", at(kTopRight, vec2(kTouch), vec2(-kMargin)), "close").clicked, *sheet_,
      &DeviceSheet::dismiss);
   Picture& bar = progress(screen, "Time", acrossBottom(6, kMargin, kMargin), kSaffron);

@@ -5,8 +5,8 @@
 
 namespace carrom {
 
-// Stands in for a phone's advertisements: its video is a few seconds of a shot at the queen, and can be closed
-// at any time. It has no interstitial.
+// Stands in for a phone's advertisements: its video is a few seconds of a shot at the queen, and can be
+// closed at any time. It has no interstitial.
 class DesktopAds : public Ads {
  public:
   ~DesktopAds() override;

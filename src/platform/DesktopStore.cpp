@@ -28,7 +28,8 @@ constexpr struct {
 std::optional<ProductDetails> detailsOf(const std::string& productId) {
   for (const auto& [id, title, cents] : kShelf)
     if (id == productId) {
-      const std::string price = "$" + std::to_string(cents / 100) + "." + std::to_string(100 + cents % 100).substr(1);
+      const std::string price =
+          "$" + std::to_string(cents / 100) + "." + std::to_string(100 + cents % 100).substr(1);
       return ProductDetails{id, "inapp", price, title, title, "USD", cents * std::int64_t{10000}};
     }
   return {};
@@ -118,17 +119,18 @@ void DesktopStore::purchase(const std::string& productId) {
 }
 
 void DesktopStore::ask(const ProductDetails& product) {
-  DeviceSheet& sheet = DeviceSheet::open("StoreSheet", [this] {
-    later([this] { purchaseFailed("The player has cancelled", kCancelled); });
-  });
+  DeviceSheet& sheet = DeviceSheet::open(
+      "StoreSheet", [this] { later([this] { purchaseFailed("The player has cancelled", kCancelled); }); });
   sheet_ = sheet;
   Object& card = dialog(sheet.object(), "Question", {372, 264});
   label(card, "Caption", acrossTop(18, 20), "STAND-IN STORE", kCaptionType);
   Object& line = well(card, "Product", acrossTop(68, 48, 24)).object();
-  icon(line, "Icon", at(kLeft, vec2(40), {14, 0}), product.productId.starts_with("chips") ? "chip" : "diamond");
+  icon(line, "Icon", at(kLeft, vec2(40), {14, 0}),
+       product.productId.starts_with("chips") ? "chip" : "diamond");
   label(line, "Title", filling(66, 0, 92, 0), product.title, {20, Weight::kHeavy}, kLeft);
   label(line, "Price", at(kRight, {80, 32}, {-14, 0}), product.price, {20, Weight::kHeavy, kSaffron}, kRight);
-  paragraph(card, "Text", acrossTop(48, 126, 24), "No money is taken.\nThis computer only plays the part of a store.");
+  paragraph(card, "Text", acrossTop(48, 126, 24),
+            "No money is taken.\nThis computer only plays the part of a store.");
   Object& answers = group(card, "Answers", acrossBottom(48, 24, 24));
   on(button(answers, "CancelPurchase", share(0, 2, 16), "CANCEL").clicked, sheet, &DeviceSheet::dismiss);
   sheet.subscriptions += playButton(answers, "ConfirmPurchase", share(1, 2, 16), "BUY")

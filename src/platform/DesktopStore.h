@@ -6,8 +6,8 @@
 
 namespace carrom {
 
-// Stands in for a phone's store. It asks before each purchase and takes no money. A purchase is in the profile
-// before it is told of, and until it is consumed. Every answer comes in a later frame.
+// Stands in for a phone's store. It asks before each purchase and takes no money. A purchase is in the
+// profile before it is told of, and until it is consumed. Every answer comes in a later frame.
 class DesktopStore : public Billing {
  public:
   ~DesktopStore() override;

@@ -62,7 +62,8 @@ void celebrate(const Object& source) {
   party.destroyLater(3.5f);
 }
 
-std::vector<Offer> offersOf(const Handles<InAppProductInfo>& products, const std::vector<ProductDetails>& known) {
+std::vector<Offer> offersOf(const Handles<InAppProductInfo>& products,
+                            const std::vector<ProductDetails>& known) {
   std::vector<Offer> offers;
   for (const auto& product : products)
     for (const ProductDetails& details : known)

@@ -33,7 +33,8 @@ class PassingRow : public Component {
 // A new, hidden child that a template fills.
 Object& hiddenRow(Object& parent, std::string name, const Place& place, const Object::Builder& rowTemplate);
 
-// A view that scrolls sideways and fills the parent. Its pivot is at its left edge, as is that of its content.
+// A view that scrolls sideways and fills the parent. Its pivot is at its left edge, as is that of its
+// content.
 ScrollView& sidewaysView(Object& parent);
 
 // The ground of a tile that is lit in a colour.
@@ -48,9 +49,10 @@ struct Offer {
   ProductDetails details;
 };
 // In the service's order, without those of the gift store.
-std::vector<Offer> offersOf(const Handles<InAppProductInfo>& products, const std::vector<ProductDetails>& known);
+std::vector<Offer> offersOf(const Handles<InAppProductInfo>& products,
+                            const std::vector<ProductDetails>& known);
 
-bool isKeptFromItsAddress(const ImageSource& source);            // its sidecar names the address
+bool isKeptFromItsAddress(const ImageSource& source);       // its sidecar names the address
 void showBytes(const std::string& bytes, Picture& widget);  // nothing for what is no picture
 
 }  // namespace carrom

@@ -3,8 +3,8 @@
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/lobby/MultiPLayerScreen.h"
-#include "store/shop/StoreGovernor.h"
 #include "shell/lobby/PromotionScreen.h"
+#include "store/shop/StoreGovernor.h"
 
 namespace carrom {
 

@@ -5,8 +5,8 @@
 
 namespace carrom {
 
-// How a medal gets into its widget: from its file while that came from the same address, else when it has been
-// downloaded.
+// How a medal gets into its widget: from its file while that came from the same address, else when it has
+// been downloaded.
 struct AchievementPictures {
   static void setAchievementImage(const AchievementData& itemInfo, Picture& productPic);
   static bool IsFileHashSame(const AchievementData& itemInfo);

@@ -16,7 +16,8 @@ void buildAchievementRow(Object& row) {
   Picture& plate = row.add<Picture>(kPanel, kPanelCorner);
   Picture& glow = lamp(row, at(kLeft, vec2(104), {-8, 0}), faded(kSaffron, 0.7f));
   item.texture2D = picture(row, "Medal", at(kLeft, vec2(68), {10, 0}), "achievement");
-  item.achievementText = label(row, "Name", filling(90, 32, kState + 24, 12), "", {19, Weight::kHeavy}, kLeft);
+  item.achievementText =
+      label(row, "Name", filling(90, 32, kState + 24, 12), "", {19, Weight::kHeavy}, kLeft);
   item.achievementText->marked = false;
   Text& line = label(row, "Line", filling(90, 14, kState + 24, 42), "", kPaleType, kLeft);
 
@@ -27,8 +28,8 @@ void buildAchievementRow(Object& row) {
 
   item.Completed = group(row, "Completed", end);
   item.Completed->add<Entrance>(vec2(0), 1.6f, 0.3f);
-  icon(shape(item.Completed, "Seal", at(kLeft, vec2(28), {4, 0}), kTealBelow, Picture::kRoundEnds).object(), "Tick",
-       filling(5), "tick");
+  icon(shape(item.Completed, "Seal", at(kLeft, vec2(28), {4, 0}), kTealBelow, Picture::kRoundEnds).object(),
+       "Tick", filling(5), "tick");
   label(item.Completed, "Text", filling(40, 0, 0, 0), "Completed", {16, Weight::kHeavy, kTeal}, kLeft);
 
   Button& claim = playButton(row, "Claim", end, "CLAIM");
@@ -67,14 +68,17 @@ void buildAchievements(Object& page) {
 
   Object& empty = group(middle, "Empty");
   icon(empty, "Icon", at(kCentre, vec2(48), {0, 48}), "star", faded(kGold, 0.6f));
-  paragraph(empty, "Text", at(kCentre, {320, 48}, {0, -12}), "No achievements yet.\nThey are won in online matches.");
+  paragraph(empty, "Text", at(kCentre, {320, 48}, {0, -12}),
+            "No achievements yet.\nThey are won in online matches.");
 
   screen.subscriptions += screen.listShown.listen([&] {
     const int count = screen.achievementCount;
     empty.setActive(count == 0);
-    summary.text = count == 0 ? ""
-                              : std::to_string(std::ranges::count(core().AchievementList, false, &AchievementData::isLocked)) +
-                                    " of " + std::to_string(count) + " reached";
+    summary.text =
+        count == 0
+            ? ""
+            : std::to_string(std::ranges::count(core().AchievementList, false, &AchievementData::isLocked)) +
+                  " of " + std::to_string(count) + " reached";
   });
 }
 

@@ -34,12 +34,15 @@ void StoreItem::SetObjects() {
 }
 
 void StoreItem::changeChargeBg(bool isAutoRechage) {
-  if (chargedButtonBgSprite) chargedButtonBgSprite->texture = Texture::named(isAutoRechage ? "buy-Holder" : "recharged-button");
+  if (chargedButtonBgSprite)
+    chargedButtonBgSprite->texture = Texture::named(isAutoRechage ? "buy-Holder" : "recharged-button");
 }
 
 void StoreItem::setCost(const std::string& price) { cost->get<Text>()->text = StoreItemPrice = price; }
 
-void StoreItem::swapColorsForPrice() { std::swap(priceBG->get<Picture>()->colour, cost->get<Text>()->colour); }
+void StoreItem::swapColorsForPrice() {
+  std::swap(priceBG->get<Picture>()->colour, cost->get<Text>()->colour);
+}
 
 void StoreItem::OnAutoRechargeClicked() {
   OnStoreItemClicked();

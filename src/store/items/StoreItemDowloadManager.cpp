@@ -29,7 +29,8 @@ bool leadsOut(const fs::path& name) {
 
 // Takes what it writes from `room`, whatever size the archive claims.
 void unpack(zip_t* archive, zip_uint64_t index, const fs::path& path, std::size_t& room) {
-  const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> entry(zip_fopen_index(archive, index, 0), zip_fclose);
+  const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> entry(zip_fopen_index(archive, index, 0),
+                                                                 zip_fclose);
   if (!entry) throw std::runtime_error(zip_strerror(archive));
   if (path.has_parent_path()) fs::create_directories(path.parent_path());
   std::ofstream file(path, std::ios::binary);
@@ -109,7 +110,8 @@ void StoreItemDowloadManager::DownloadDataCompleted(HttpReply reply) {
       reply.failure = HttpReply::Failure::kBroken;
       reply.error = error.what();
     }
-  if (!reply.ok()) log("Downloading error " + (reply.error.empty() ? std::to_string(reply.status) : reply.error));
+  if (!reply.ok())
+    log("Downloading error " + (reply.error.empty() ? std::to_string(reply.status) : reply.error));
   dropClient();
   IsDownloading = false;  // before the listeners, which may start the next one
   OnDownloadVirtualItemCompleted(reply);
@@ -124,9 +126,11 @@ void StoreItemDowloadManager::ExtractZipFile(const fs::path& archiveFilenameIn, 
   std::size_t room = kLargestUnpacked;
   for (zip_uint64_t i = 0; std::cmp_less(i, zip_get_num_entries(archive.get(), 0)); ++i) {
     zip_stat_t entry;
-    if (zip_stat_index(archive.get(), i, 0, &entry) != 0) throw std::runtime_error(zip_strerror(archive.get()));
+    if (zip_stat_index(archive.get(), i, 0, &entry) != 0)
+      throw std::runtime_error(zip_strerror(archive.get()));
     const std::string name = entry.name;
-    if (leadsOut(name) || isLink(archive.get(), i)) throw std::runtime_error(name + " leads out of its folder");
+    if (leadsOut(name) || isLink(archive.get(), i))
+      throw std::runtime_error(name + " leads out of its folder");
     if (entry.size > room) throw std::runtime_error("the archive is too large");
     if (!name.ends_with('/')) unpack(archive.get(), i, outFolder / fs::path(name).lexically_normal(), room);
   }

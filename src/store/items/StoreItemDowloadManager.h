@@ -7,15 +7,15 @@
 
 namespace carrom {
 
-// Downloads the picture of one item at a time into the file that the store manager reads, and unpacks archives.
-// Each download ends with one completion, unless a newer one has taken its place.
+// Downloads the picture of one item at a time into the file that the store manager reads, and unpacks
+// archives. Each download ends with one completion, unless a newer one has taken its place.
 class StoreItemDowloadManager {
  public:
   static constexpr std::size_t kLargestUnpacked = 256 << 20;  // bytes of a whole archive
 
   static StoreItemDowloadManager& Instance();
 
-  Event<const HttpReply&> OnDownloadVirtualItemCompleted;                    // also when it failed or was stopped
+  Event<const HttpReply&> OnDownloadVirtualItemCompleted;  // also when it failed or was stopped
   Event<std::int64_t, std::int64_t> OnVirtualItemDownloadProgressCompleted;  // bytes so far; of all, or -1
 
   // Of the download that was started last.
@@ -31,8 +31,8 @@ class StoreItemDowloadManager {
   void OnProgressChanged(std::int64_t received, std::int64_t total);
   void DownloadDataCompleted(HttpReply reply);
 
-  // Throws at the first entry that can't be unpacked, is a link, leads out of the folder or makes the whole too
-  // large. The files before it stay.
+  // Throws at the first entry that can't be unpacked, is a link, leads out of the folder or makes the whole
+  // too large. The files before it stay.
   static void ExtractZipFile(const std::filesystem::path& archiveFilenameIn, const std::string& password,
                              const std::filesystem::path& outFolder);
 

@@ -21,7 +21,8 @@ void takeValues(const VirtualStoreItem& item, Items::StrikerItem& striker) {
   const CarromGame* table = CarromGame::getInstance();
   const bool tableSetsLine = table && table->myCarrommenRayLenght >= 0;
   striker.accuracy = striker.defaultAccuracy + item.friction();
-  striker.trajectory = (tableSetsLine ? table->myCarrommenRayLenght : striker.defaultTrajectory) + item.trajectory();
+  striker.trajectory =
+      (tableSetsLine ? table->myCarrommenRayLenght : striker.defaultTrajectory) + item.trajectory();
   striker.power = striker.defaultPower + item.power();
   striker.costToBuy = item.costToBuy();
   striker.chargeCost = item.chargeCost();
@@ -66,7 +67,8 @@ void StoreManager::InitializeStoreItemsMy() {
 void StoreManager::InitializeStoreItemsOpponent() {
   if (!MainApp::m_mainApp) return;
   for (const auto& item : core().OpponentInuseStoreItem) {
-    if (item->StoreItemCategory == Category::Striker) InitializeStrikerChangeOpponent(item, false, opponentItems);
+    if (item->StoreItemCategory == Category::Striker)
+      InitializeStrikerChangeOpponent(item, false, opponentItems);
     if (item->StoreItemCategory == Category::Hand) InitializeHandChangeOpponent(item, false, opponentItems);
   }
 }

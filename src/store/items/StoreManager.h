@@ -31,9 +31,9 @@ struct Items {
   } handItem;
 };
 
-// The equipped strikers and hands of both players, after the core's two lists of items in use. The player's own
-// striker sets the board's accuracy, force and aim line, if a board is shown then; the opponent's sets nothing.
-// The navigator makes it.
+// The equipped strikers and hands of both players, after the core's two lists of items in use. The player's
+// own striker sets the board's accuracy, force and aim line, if a board is shown then; the opponent's sets
+// nothing. The navigator makes it.
 class StoreManager {
   using Item = const Handle<VirtualStoreItem>&;
   using Text = const std::string&;
@@ -63,7 +63,9 @@ class StoreManager {
   void InitializeStrikerChangeMy(Item storeItem, bool isMe, Items& itemToImpelement);
   void InitializeStrikerChangeOpponent(Item storeItem, bool isMe, Items& itemToImpelement);
   void InitializeHandChangeMy(Item storeItem, bool isMe, Items&) { loadHand(storeItem, isMe, myItems); }
-  void InitializeHandChangeOpponent(Item storeItem, bool isMe, Items&) { loadHand(storeItem, isMe, opponentItems); }
+  void InitializeHandChangeOpponent(Item storeItem, bool isMe, Items&) {
+    loadHand(storeItem, isMe, opponentItems);
+  }
   void setMyInGameProperties();
   // Equips the free striker; those that were in use wait for a recharge. Nothing without a catalogue.
   void setDefaultStriker();
@@ -90,7 +92,9 @@ class StoreManager {
   Event<Text, Category> OnInuseEquipToggle;
   Event<Text> OnResetItemUiValues;
 
-  void UpdateEnergyRatioText(Text productId, float shotsLeft) { OnUpdateEnergyRatioText(productId, shotsLeft); }
+  void UpdateEnergyRatioText(Text productId, float shotsLeft) {
+    OnUpdateEnergyRatioText(productId, shotsLeft);
+  }
   void RefreshStoreUIInuse(Item item) { OnRefreshStoreUIInuse(item); }
   void RefreshUIElements(bool autoRecharge, Text productId) { OnRefreshUIElements(autoRecharge, productId); }
   void SetState(StoreItemState state, Text productId) { OnSetState(state, productId); }

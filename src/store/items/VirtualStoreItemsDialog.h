@@ -73,12 +73,14 @@ class VirtualStoreItemsDialog : public Component {
   Ref<Object> virtualItemScrollView, ScrollViewStoreItem, profilePic, userName, UserInfo;
   Ref<Object> leftBG, leftTopBG, rightBG, bottomBG, catergoryItemBG;
   Ref<Object> TopBG, RefTopBj, TopBjBackground, BottomBG, RefBottomBj;
-  Ref<Object> buyButton, bugAllButton, closeButton, bottomPanel, lastSelectedCategory, LoadingScreen, InfoPanel;
+  Ref<Object> buyButton, bugAllButton, closeButton, bottomPanel, lastSelectedCategory, LoadingScreen,
+      InfoPanel;
   Ref<Text> textBUY, textBUYAll, catagoryLabel;
 
   float catagoryHeight = 100, totalHeight = 0, progressTemp = 0;
   std::int64_t BytesReceived = 0, totalSize = 0;
-  bool isDownloadCompleted = false, isDownloadCanceled = false, isDownloadError = false, isdDownloading = false;
+  bool isDownloadCompleted = false, isDownloadCanceled = false, isDownloadError = false,
+       isdDownloading = false;
   bool isBGAnimating = false, isStartCalled = false, isItemsInitialized = false;
 };
 

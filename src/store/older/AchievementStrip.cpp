@@ -66,8 +66,10 @@ void buildAchievementStrip(Object& panel) {
   };
   on(view.changed, strip, &AcievementScroller::scrollingPanel);
   pager.ScrollParent = view.content;
-  on(roundButton(panel, "Earlier", at(kLeft, vec2(kTouch)), "back").clicked, pager, &AchievementParent::RightScrollClicked);
-  on(roundButton(panel, "Later", at(kRight, vec2(kTouch)), "next").clicked, pager, &AchievementParent::LeftScrollClicked);
+  on(roundButton(panel, "Earlier", at(kLeft, vec2(kTouch)), "back").clicked, pager,
+     &AchievementParent::RightScrollClicked);
+  on(roundButton(panel, "Later", at(kRight, vec2(kTouch)), "next").clicked, pager,
+     &AchievementParent::LeftScrollClicked);
 }
 
 void buildAchieventItem(Object& tile) {

@@ -21,7 +21,9 @@ class AcievementScroller : public Component, public AchievementPictures {
 
   void AvievementpanelItemPositioning();
   void scrollingPanel();  // undoes a move that goes beyond the last tile
-  void FireAfterAchieventPanelInitiated(float TempWidthOfPanel) { OnInitiatingAcheivementListSuccess(TempWidthOfPanel); }
+  void FireAfterAchieventPanelInitiated(float TempWidthOfPanel) {
+    OnInitiatingAcheivementListSuccess(TempWidthOfPanel);
+  }
 
  protected:
   void onCreate() override;

@@ -16,8 +16,8 @@ class InAppProductItemUI : public Component {
   void onClick();  // hands it to the device's store
 };
 
-// An older screen for buying chips, to which nothing leads: the core's `InAppProducts` one below the other, under
-// the banner of an offer. It builds its rows whenever it is shown, as soon as the prices are there.
+// An older screen for buying chips, to which nothing leads: the core's `InAppProducts` one below the other,
+// under the banner of an offer. It builds its rows whenever it is shown, as soon as the prices are there.
 class InAppProductScreen : public Component {
  public:
   static constexpr float kRowHeight = 86;
@@ -45,7 +45,9 @@ class InAppProductScreen : public Component {
   static bool IsFileHashSame(const InAppProductInfo& itemInfo);
   static void setImage(const std::string& image, Picture& productPic) { showBytes(image, productPic); }
   static void downloadInAppPrdPic(const InAppProductInfo& product, Picture& itemPic);
-  static void downloadPic(const std::string& url, Picture& image) { ImageCache::show(image, ImageSource::at(url)); }
+  static void downloadPic(const std::string& url, Picture& image) {
+    ImageCache::show(image, ImageSource::at(url));
+  }
 
   void OnBackPressed();  // only logs
   void FreeChipsBtnClicked() {}

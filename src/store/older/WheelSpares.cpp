@@ -36,7 +36,9 @@ void CollectPrizePanelScript::SetData(std::string youWonText, std::function<void
   action_ = std::move(action);
 }
 
-void CollectPrizePanelScript::onFrame() { object().setLocalPosition(object().localPosition() * vec3(1, 0.95f, 1)); }
+void CollectPrizePanelScript::onFrame() {
+  object().setLocalPosition(object().localPosition() * vec3(1, 0.95f, 1));
+}
 
 void CollectPrizePanelScript::onDisable() {
   object().setLocalPosition(home_);

@@ -43,7 +43,8 @@ void PackScroller::MypanelAndItemPositioning(const Inventory& inventory) {
   NoOfEle = 0;
   inv = inventory.allProducts();
   if (MainApp::m_mainApp && core().InAppMainAbj)
-    for (const Offer& offer : offersOf((*core().InAppMainAbj).*object().getAbove<PackPage>()->kind.list, inv)) {
+    for (const Offer& offer :
+         offersOf((*core().InAppMainAbj).*object().getAbove<PackPage>()->kind.list, inv)) {
       Object& row = addTile();
       row.get<PackItem>()->SetData(offer.details, offer.product);
       TempWidthOfItemPanel = row.rect()->size().x;
@@ -87,7 +88,8 @@ void PackItem::StartProcess() {
   if (!ItemInfoData_) return;
   Description->text = ItemInfoData_->productName_;
   Amount->text = Data_.price;
-  ImageCache::show(*ProductPic, ImageSource::named(ItemInfoData_->productName_, ItemInfoData_->productImgUrl_, false));
+  ImageCache::show(*ProductPic,
+                   ImageSource::named(ItemInfoData_->productName_, ItemInfoData_->productImgUrl_, false));
 }
 
 void PackItem::OnClick() {

@@ -3,7 +3,8 @@
 #include "shell/navigation/Screens.h"
 #include "store/shop/StoreStrip.h"
 
-// The pages on which chips and diamonds are bought for money. They are one scheme; a `PackKind` tells them apart.
+// The pages on which chips and diamonds are bought for money. They are one scheme; a `PackKind` tells them
+// apart.
 namespace carrom {
 
 struct PackKind {
@@ -12,7 +13,8 @@ struct PackKind {
   screenItendifier other;  // where its switch button leads
 };
 constexpr PackKind kChipPacks{&InAppStruct::BuyChipsList, 0, screenItendifier::STORE_SCREEN_V2_BUY_DIAMONDS};
-constexpr PackKind kDiamondPacks{&InAppStruct::BuyDiamondsList, 100, screenItendifier::STORE_SCREEN_V2_BUY_CHIPS};
+constexpr PackKind kDiamondPacks{&InAppStruct::BuyDiamondsList, 100,
+                                 screenItendifier::STORE_SCREEN_V2_BUY_CHIPS};
 
 class PackPage : public Balances {
  public:

@@ -24,7 +24,8 @@ void playAnew(Object& object, vec3 from, vec3 to, float seconds) {
 
 void StoreParent::onEnable() {
   Balances::onEnable();
-  playAnew<TweenPosition>(*TopParent, TopParentRefTop->localPosition(), TopParentRefBottom->localPosition(), 0.3f);
+  playAnew<TweenPosition>(*TopParent, TopParentRefTop->localPosition(), TopParentRefBottom->localPosition(),
+                          0.3f);
   playAnew<TweenScale>(*BackButton, vec3(0), vec3(1), 0.3f);
 }
 

@@ -35,8 +35,10 @@ void StoreGovernor::Initialization() {
                            repeated<Striker>({{123, 145}, {67, 142}, {126, 146}}, 5)};
   BuyDiamondList = repeated<BuyDiamondStruct>({{6666, 1}}, 10, {{4444, 1}, {5555, 1}});
   BuyChipsList = repeated<BuyChipsStruct>({{888888, 1}}, 22, {{1234440, 1}, {999999, 1}});
-  StoreMainMenuItemList = {
-      {"DIAMOND", DIAMOND, Diamonds}, {"CHIPS", CHIPS, Chips}, {"PACKAGES", PACKAGE, Packcage}, {"EARN", EARN, Earn}};
+  StoreMainMenuItemList = {{"DIAMOND", DIAMOND, Diamonds},
+                           {"CHIPS", CHIPS, Chips},
+                           {"PACKAGES", PACKAGE, Packcage},
+                           {"EARN", EARN, Earn}};
 }
 
 void StoreGovernor::onDisable() {

@@ -26,7 +26,7 @@ class StoreGovernor : public Component {
   std::vector<BuyDiamondStruct> BuyDiamondList;
 
   void Initialization();
-  void SwitchToScreen();                // shows the shop
+  void SwitchToScreen();               // shows the shop
   void show(screenItendifier screen);  // the shop or one page, alone
 
  protected:

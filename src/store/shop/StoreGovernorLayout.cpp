@@ -67,7 +67,8 @@ void buildMenuTile(Object& tile) {
   rays.colour = faded(look.light, 0.7f);
   keepMoving<TweenRotation>(rays.object(), vec3(0), vec3(0, 0, -360), 40, Tween::Style::kLoop, linear);
   picture(card, script.ProductImageName, at(kCentre, vec2(side), {0, 38}), entry.ProductImage);
-  label(group(card, "Heading", acrossTop(30, 16, 8)), script.HeadingTextName, filling(), "", {21, Weight::kHeavy})
+  label(group(card, "Heading", acrossTop(30, 16, 8)), script.HeadingTextName, filling(), "",
+        {21, Weight::kHeavy})
       .shadow = 0.5f;
   paragraph(card, "Line", acrossBottom(40, 76, 6), look.line);
 
@@ -124,8 +125,9 @@ void buildPackRow(Object& row, const PackLook& look) {
   // A wide row has its picture beside the words, a narrow one above them.
   const bool wide = row.rect()->size().x >= 250;
   Object& words = group(card, "Words", wide ? filling(132, 38, 12, 38) : acrossBottom(60, 12, 12));
-  script.ProductPic = picture(card, "Picture", wide ? at(kLeft, vec2(136), {2, 2}) : at(kTop, vec2(96), {0, 0}),
-                              "icons/" + std::string(look.icon));
+  script.ProductPic =
+      picture(card, "Picture", wide ? at(kLeft, vec2(136), {2, 2}) : at(kTop, vec2(96), {0, 0}),
+              "icons/" + std::string(look.icon));
   script.Description = label(words, "ProductText", acrossTop(wide ? 30 : 24), "", {17, Weight::kHeavy});
   script.Description->marked = false;
   Object& plate = plateOf(button(words, "Price", at(kBottom, {wide ? 108 : 124, wide ? 42 : 33}), ""));
@@ -142,8 +144,8 @@ Object& buildPackPage(Object& store, const PackLook& look) {
   script.BackButton = back.object();
   heading(page, look.title, look.line);
   script.addCounters(page);
-  on(iconButton(page, "OtherPacks", at(kBottom, {160, kTouch}, {0, 10}), look.otherIcon, look.other).clicked, script,
-     &PackPage::switchPage);
+  on(iconButton(page, "OtherPacks", at(kBottom, {160, kTouch}, {0, 10}), look.otherIcon, look.other).clicked,
+     script, &PackPage::switchPage);
 
   Object& area = group(page, "Packs", filling(kMargin, 58, kMargin, kHeaderHeight - 6));
   PackScroller& rows = addStrip<Scroller>(area);

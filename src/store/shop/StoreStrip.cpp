@@ -15,14 +15,16 @@ void StoreStrip::onDisable() {
 
 Object& StoreStrip::addTile() {
   const vec2 size = tileSize(MyParent->parent()->rect()->size());
-  return hiddenRow(object(), ScrollContentName, [=](Rect& rect) { rect.place(kLeft, size); }, ItemToDisplay);
+  return hiddenRow(
+      object(), ScrollContentName, [=](Rect& rect) { rect.place(kLeft, size); }, ItemToDisplay);
 }
 
 void StoreStrip::measure(int columns) {
   const auto tiles = object().children();
   FirstElement = tiles.empty() ? nullptr : tiles.front();
   LastElement = tiles.empty() ? nullptr : tiles.back();
-  PanelWidth = tiles.empty() ? 0 : static_cast<float>(columns) * (FirstElement->rect()->size().x + kGap) - kGap;
+  PanelWidth =
+      tiles.empty() ? 0 : static_cast<float>(columns) * (FirstElement->rect()->size().x + kGap) - kGap;
   object().rect()->sizeDelta.x = PanelWidth;
   fitView();
   object().setLocalPosition(InitialPositionOfPanel = vec3(0));

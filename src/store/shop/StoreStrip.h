@@ -4,8 +4,8 @@
 
 namespace carrom {
 
-// Tiles side by side, as the content of a `sidewaysView`. While they don't fill the view it is narrowed to them
-// and centred; else they scroll, and stop at both ends.
+// Tiles side by side, as the content of a `sidewaysView`. While they don't fill the view it is narrowed to
+// them and centred; else they scroll, and stop at both ends.
 class StoreStrip : public Component {
  public:
   static constexpr float kGap = 20;

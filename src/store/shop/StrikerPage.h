@@ -2,8 +2,8 @@
 
 #include "store/StoreParts.h"
 
-// The page of strikers, to which no button leads. It shows the governor's fixed offers in three tabs, and sells
-// nothing.
+// The page of strikers, to which no button leads. It shows the governor's fixed offers in three tabs, and
+// sells nothing.
 namespace carrom {
 
 class BuyStrikerParent : public Component {

@@ -89,8 +89,10 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
       EXPECT_EQ(canvas().InGameUI->active(), row.side == ScreenRow::kIn);
       EXPECT_EQ(panels().empty(), row.side == ScreenRow::kIn);
       const std::string before = panels();
+      const bool inShop = shown("Shop");  // the store's pages are one panel
       back();
-      EXPECT_TRUE(before.empty() || panels() != before) << "the key has done nothing that can be seen";
+      EXPECT_TRUE(before.empty() || panels() != before || shown("Shop") != inShop)
+          << "the key has done nothing that can be seen";
       if (dialog() == Dialog::QUIT_DIALOG) confirmQuit();
       if (screen() != MAIN_SCREEN) way.push_back(screen());
     }

@@ -73,8 +73,10 @@ TEST_F(SparePartsTest, OnlyTheNewestDownloadEndsAndWritesItsFile) {
   StoreItem& tile = showTile();
   std::vector<bool> ends;
   std::int64_t total = 0;
-  const auto ended = manager.OnDownloadVirtualItemCompleted.listen([&](auto& reply) { ends.push_back(reply.ok()); });
-  const auto moved = manager.OnVirtualItemDownloadProgressCompleted.listen([&](auto, auto all) { total = all; });
+  const auto ended =
+      manager.OnDownloadVirtualItemCompleted.listen([&](auto& reply) { ends.push_back(reply.ok()); });
+  const auto moved =
+      manager.OnVirtualItemDownloadProgressCompleted.listen([&](auto, auto all) { total = all; });
   const auto download = [&](const std::string& path, const std::string& name, const std::string& category) {
     manager.DownloadStoreItem(tile, web / path, name, category);
     until([&] { return !manager.IsDownloading; });
@@ -196,7 +198,8 @@ TEST_F(SparePartsTest, TheSparesOfTheWheelTurnFillAndCollect) {
 
   auto& wheel = show<SpinWheel>(buildSpinWheel);
   const auto last = [&] { return wheel.Wheel->child(11)->getBelow<Text>()->text; };
-  show<SetDummyDataForWheel>([&](Object& object) { object.add<SetDummyDataForWheel>().Wheel = wheel.object(); });
+  show<SetDummyDataForWheel>(
+      [&](Object& object) { object.add<SetDummyDataForWheel>().Wheel = wheel.object(); });
   EXPECT_EQ(last(), "24");
   show<WheelTestItems>([&](Object& object) { object.add<WheelTestItems>().Wheel = wheel.Wheel; });
   EXPECT_EQ(last(), "22");

@@ -140,7 +140,8 @@ TEST_F(StoreTest, OnlyPacksWithAPriceGetARowAndTheStripIsCentredOrScrolls) {
   packs.assign(13, all[0]);
   open(STORE_SCREEN_V2_BUY_CHIPS);
   EXPECT_THAT(strip.object().getAllBelow<PackItem>(false), SizeIs(13));
-  for (const auto& [pushed, rests] : {std::pair{50.f, 0.f}, {-9000, strip.MyParent->rect()->size().x - strip.PanelWidth}}) {
+  for (const auto& [pushed, rests] :
+       {std::pair{50.f, 0.f}, {-9000, strip.MyParent->rect()->size().x - strip.PanelWidth}}) {
     strip.object().setLocalPosition({pushed, 0, 0});
     strip.scrollingPanel();
     EXPECT_NEAR(strip.object().localPosition().x, rests, 0.01);
@@ -245,7 +246,8 @@ TEST_F(StoreTest, TheLateAnswerToAnOldOrderDoesNotConsumeANewOne) {
   old.productId = "chips_5000";
   old.orderId = "old";
   old.originalJson = R"({"orderId": "old", "productId": "chips_5000"})";
-  engine::replaceFile(data.folder.path / "purchases.json", R"({"chips_5000": {"orderId": "new", "purchaseTime": 1}})");
+  engine::replaceFile(data.folder.path / "purchases.json",
+                      R"({"chips_5000": {"orderId": "new", "purchaseTime": 1}})");
   BilledPurchase fresh = old;
   fresh.orderId = "new";
   fresh.originalJson = replaceAll(old.originalJson, "old", "new");
@@ -258,8 +260,11 @@ TEST_F(StoreTest, TheLateAnswerToAnOldOrderDoesNotConsumeANewOne) {
 TEST(InAppBillingBuckets, HaveTheirEdgesWhereTheAnalyticsExpectThem) {
   for (const auto& [chips, told] : {std::pair{999, "<1000"}, {1000, "1000-5000"}, {1000000, "\t1000000+ "}})
     EXPECT_EQ(InAppBilling::ConvertToRequiredMoney(chips), told);
-  for (const auto& [time, told] : {std::pair{"0", "20+ minutes"}, {"60", "0-60 seconds"}, {"60.5", "1-3 minutes"},
-                                   {"1200", "10-20 minutes"}, {"1201", "20+ minutes"}})
+  for (const auto& [time, told] : {std::pair{"0", "20+ minutes"},
+                                   {"60", "0-60 seconds"},
+                                   {"60.5", "1-3 minutes"},
+                                   {"1200", "10-20 minutes"},
+                                   {"1201", "20+ minutes"}})
     EXPECT_EQ(InAppBilling::ConvertToRequiredFormatTime(time), told);
 }
 
@@ -293,7 +298,8 @@ TEST_F(StoreTest, EachVideoCallsOneCallbackOnceAndInterstitialsAreLoadedAgain) {
   auto& ads = static_cast<Device&>(*(platform.ads = std::make_unique<Device>()));
   const auto video = [&](const std::string& name) {
     AdManager::ShowRewardVideoAd(
-        name, [&, name] { ads.told += " " + name + ":closed"; }, [&, name](auto& why) { ads.told += " " + name + ":" + why; });
+        name, [&, name] { ads.told += " " + name + ":closed"; },
+        [&, name](auto& why) { ads.told += " " + name + ":" + why; });
   };
   video("a");
   pass(1.8f);
