@@ -10,6 +10,7 @@
 #include "board/handScript.h"
 #include "platform/Platform.h"
 #include "program/AutoPlayer.h"
+#include "program/CampaignScript.h"
 #include "program/PeopleScript.h"
 #include "program/SimplePlayer.h"
 #include "program/TutorialScript.h"
@@ -185,6 +186,7 @@ Sequence pullSlider(ScriptRunner& script, const Slider& slider, float power) {
 ScriptWords gameScriptWords() {
   ScriptWords words;
   addTutorialWords(words);
+  addCampaignWords(words);
   words.commands["place"] = {
       "X", "slides the striker there: -25 is the left end of its line, 25 the right one", place};
   words.commands["aim"] = {"DEGREES", "turns the aim that far to the right of straight ahead", aim};
