@@ -85,6 +85,7 @@ bool Accounts::admits(const Jid& player, const std::string& password) {
     const std::string given = hashOf(password, known->text(0)), kept = known->text(1);
     return given.size() == kept.size() && CRYPTO_memcmp(given.data(), kept.data(), kept.size()) == 0;
   }
+  if (!where("node = ?", player.Node()).empty()) return false;
   Account account;
   account.address = player.BareJid();
   account.name = player.Node();

@@ -37,7 +37,8 @@ class Accounts {
   // Takes over the files in which earlier services have kept the accounts in that folder.
   explicit Accounts(Database& database, const std::filesystem::path& folder = {});
 
-  // The first password of a player opens the account, and is the only one that gets in from then on.
+  // The first password of a player opens the account, and is the only one that gets in from then on. Games
+  // know each other by the node alone, so none is opened for a node that another domain has.
   bool admits(const Jid& player, const std::string& password);
 
   std::optional<Account> find(const Jid& player) const;

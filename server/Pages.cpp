@@ -13,7 +13,7 @@ constexpr const char* kFrame = R"(<!DOCTYPE html>
 )";
 
 constexpr struct {
-  const char *field, *path, *title, *text;
+  const char *field, *path, *title, *text;  // `field` names its address in the set-up, if it is there
 } kPages[] = {
     {"tnc_url", "/tnc.html", "Terms and Conditions", R"(
 <p>This game service runs on your own machine, for you and whoever plays there with you.</p>
@@ -29,6 +29,11 @@ salted hash. Other players here see your name, picture, chips and results.</p>
 <p>All of it lies in one file, accounts.db, in the service's folder, which only you can read. Delete that folder
 while the service is stopped, and the service has forgotten everybody.</p>
 )"},
+    {nullptr, "/download.html", "Get the game", R"(
+<p>Carrom for two: nine white and nine black pieces, a red queen, and a striker to flick.</p>
+<p>The game is on this machine already. In its folder, <code>./play</code> opens it, and <code>./play two</code>
+opens a window for each of you.</p>
+)"},
 };
 
 }  // namespace
@@ -36,7 +41,8 @@ while the service is stopped, and the service has forgotten everybody.</p>
 Pages::Pages(Services& all) : Subject(all) {
   for (const auto& page : kPages) services.http.serveBytes(page.path, fill(kFrame, {page.title, page.text}));
   services.writingSetUp.add([this](const Jid&, Writer& query) {
-    for (const auto& page : kPages) query.text(page.field, services.http.urlOf(page.path));
+    for (const auto& page : kPages)
+      if (page.field) query.text(page.field, services.http.urlOf(page.path));
   });
 }
 

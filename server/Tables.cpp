@@ -626,12 +626,12 @@ void Tables::sendClosing(const Table& table, const Jid& player, const Jid& leave
 void Tables::sendTable(const Table& table, const Jid& player) {
   push(table, player, "carrom:iq:tableinfo", [&](Writer& query) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(table.deadline - service_.clock.steady());
-    const bool turnRuns = table.plays() && table.moves > 0;
+    const bool turnRuns = table.plays() && table.moves > 0, isOver = table.score.winner != 0;
     query.number("timeout", (turnRuns ? std::max<std::chrono::milliseconds>(left, 1s) : times_.turn).count())
-        .number("movcount", table.moves);
+        .number("movcount", table.moves + isOver);  // at move 1 a game would deal out the colours anew
     // Told of "results", a game shows the last winner that it knows: it gets the board, and the winner behind
     // it.
-    query.text("tablestate", table.score.winner != 0 ? "waiting_player_turn" : table.state);
+    query.text("tablestate", isOver ? "waiting_player_turn" : table.state);
     query.number("carrommenraylenght", kRayLength);
     if (table.plays()) query.text("currentplayer", table.seat(table.score.turn).player.Str());
     query.text("game_type", table.rules->word).textIfAny("state", table.board);

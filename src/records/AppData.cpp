@@ -18,7 +18,10 @@ std::string AppData::OPPONENT_AVATAR_DIRECTORY() {
 std::string AppData::VIRTUAL_ITEM_IMAGE() { return engine::dataDirectory() / "all_gifts.png"; }
 std::string AppData::VIRTUAL_STORE_INFO_IMAGE() { return engine::dataDirectory() / "info.png"; }
 
-std::string AppData::Share_Url() { return setting("download_page"); }
+std::string AppData::Share_Url() {
+  const std::string page = setting("download_page");
+  return page.starts_with('/') ? setting("content_address") + page : page;
+}
 std::string AppData::MAINTENANCE_CHECK_LINK() {
   return setting("content_address") + "/scheduled_maintenance.php";
 }

@@ -131,6 +131,7 @@ TEST(HttpSide, ServesWhatIsRegisteredAndNothingElseOnAPortOfItsOwn) {
   EXPECT_EQ(ann.next("tnc_url"), http.urlOf("/tnc.html"));
   EXPECT_THAT(served.fetch("GET /tnc.html", "</html>"), AllOf(HasSubstr("text/html"), HasSubstr("Terms")));
   EXPECT_THAT(served.fetch("GET /legal.html", "</html>"), HasSubstr("Privacy"));
+  EXPECT_THAT(served.fetch("GET " + setting("download_page"), "</html>"), HasSubstr("./play"));
   const std::string logo = engine::readFile(programDirectory() / "assets/pictures/logo.png").value();
   EXPECT_THAT(served.fetch("GET /logo", logo), HasSubstr("image/png"));
   EXPECT_THAT(served.fetch("POST /echo?a=1", "!", "Content-Length: 2\r\n\r\n23"), EndsWith("\n123!"));

@@ -125,7 +125,7 @@ const Attack kAttacks[] = {
            {"ann\xff", guests, "a"},    {"ann\x01", guests, "a"},
            {"ann ", guests, "a"},       {"ann", guests + "/x", "a"},
            {"x", "ann@" + guests, "a"}, {"x", guests, std::string(2000, 'x')},
-           {"table1", kService, "a"}};
+           {"table1", kService, "a"},   {"ann", "another.localhost", "a"}};
        for (const auto& login : logins)
          EXPECT_FALSE(Peer(s.port).logIn(login[0], login[1], login[2])) << shorten(join(login, " "), 60);
        EXPECT_TRUE(Peer(s.port).logIn("zoë_1.b-c"));
