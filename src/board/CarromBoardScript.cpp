@@ -18,6 +18,7 @@
 #include "scene/GameManager.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/MainApplication.h"
+#include "shell/SoundManager.h"
 #include "social/InvitationReceived.h"
 #include "tourney/CashTourneyCampaignManager.h"
 
@@ -364,6 +365,8 @@ void CarromBoardScript::updateScoreOpponent(Body& body) {
   if (!body.kinematic()) return;  // it was counted already
   body.setKinematic(false);
   body.velocity = {0, -10, 0};
+  if (isPiece(body))  // it is hidden before it has fallen far enough to sound by itself, as the striker does
+    SoundManager::Play(SoundManager::getRandomMultiCarrommenPot(), body.object().position(), 1);
   const std::string& tag = body.object().tag;
   if (tag != tags::kWhite && tag != tags::kBlack) return;
   const int colour = tag == tags::kWhite ? restrictYDirection::kWhite : restrictYDirection::kBlack;

@@ -55,7 +55,8 @@ StrikerState boardState() { return director().m_strikerBehaviorScript->strikerSt
 // The striker lies there only once the pieces are set out and somebody's turn has come.
 bool isTurn() {
   return boardState() == StrikerState::READY_TO_SHOOT && director().striker->active() &&
-         director().handScriptRef->takesInput();
+         director().handScriptRef->takesInput() &&
+         navigator().currentScreen != screenItendifier::MATCH_MAKING_SCREEN;  // which still covers the board
 }
 
 bool atRest() {

@@ -143,6 +143,7 @@ void MatchMakingScriptNew::ClearOppData() {
 }
 
 void MatchMakingScriptNew::SetHeading(bool check) {
+  rulesText->object().setActive(check);  // the verdict takes its place
   HeaderText->text = !check                                          ? ""
                      : isLocal()                                     ? "TWO PLAYERS"
                      : match().FriendType_ == FriendType::NOT_FRIEND ? "PLAY WITH WORLD"

@@ -234,7 +234,8 @@ void buildMatchMaking(Object& panel) {
   const Heading lines = heading(header, "");
   screen.HeaderText = lines.title;
   screen.rulesText = lines.line;
-  screen.verdict = label(header, "Verdict", acrossTop(44, 5, 150), "", {34, Weight::kHeavy});
+  // Below the bar of an achievement, which often comes with it.
+  screen.verdict = label(header, "Verdict", acrossTop(44, 29, 150), "", {34, Weight::kHeavy});
   screen.verdict->marked = false;
   screen.verdict->object().add<Entrance>(vec2(0), 1.8f, 0.4f);
   screen.MyChips = chipsCounter(header);

@@ -233,7 +233,7 @@ Toggle& toggle(Ref<Object> parent, std::string name, const Place& place, bool on
     shape(track, "Knob", at(side, vec2(knob), {edge, 0}), kCream, Picture::kRoundEnds).shadow = 3;
     return Ref<Object>(track);
   };
-  made.unmarked = face("Off", rgb(0x111b23), kLeft);
+  made.unmarked = face("Off", rgb(0x3d4f5e), kLeft);
   made.mark = face("On", kTeal, kRight);
   made.setOn(on);
   made.show();

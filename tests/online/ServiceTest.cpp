@@ -229,7 +229,8 @@ TEST_F(ServiceTest, AResultWaitsSomeMinutesForWhoMayNotHaveSeenIt) {
     ASSERT_EQ(back.ask("", "game:iq:activetable").find(ann.table) != std::string::npos, one.isShown);
     if (!one.isShown) continue;
     back.ask(ann.table, "game:iq:joinactivetable", "<choice>yes</choice>");
-    EXPECT_EQ(back.next("movcount"), "2") << "at the first move the game tells whoever can't shoot to be black";
+    EXPECT_EQ(back.next("movcount"), "2")
+        << "at the first move the game tells whoever can't shoot to be black";
     EXPECT_EQ(back.next("moneyleft"), "9500");
     back.ask(ann.table, "carrom:iq:leavetable");
     EXPECT_THAT(Peer(service.port(), "bob").ask("", "game:iq:activetable"), Not(HasSubstr(ann.table)));

@@ -14,24 +14,26 @@ constexpr float kIndent = 32, kWide = 304;  // of the buttons on the left
 
 vec2 towards(float degrees) { return {std::cos(glm::radians(degrees)), std::sin(glm::radians(degrees))}; }
 
-// In a narrow window the board is smaller, so that it stays clear of the ways to play.
-class ShrinksWithWindow : public Component {
+constexpr float kBoard = 520, kAskew = 17;
+
+// The board is as large as the room that the buttons leave it: beside the ways to play, and below the chips.
+// The round buttons stand in the corners that it leaves free by lying askew.
+class FitsBesideButtons : public Component {
  protected:
   void onEnable() override { onLateFrame(); }
   void onLateFrame() override {
-    constexpr float kNarrow = 4 / 3.f, kUsual = 16 / 9.f, kSmallest = 0.66f;
-    const vec2 window = Engine::get().screen;
-    object().setLocalScale(
-        glm::mix(kSmallest, 1.f, clamp01((window.x / window.y - kNarrow) / (kUsual - kNarrow))));
+    const vec2 side = kBoard * towards(kAskew);
+    const vec2 room = object().parent()->rect()->size() - vec2(kIndent + kWide + 2 * kMargin, 76);
+    object().setLocalScale(std::min(room.x, room.y) / (side.x + side.y));
   }
 };
 
 // The board lies askew on the right, as one sees it from one's chair, and somebody aims the first shot.
 void addBoard(Object& panel) {
-  constexpr float kBoard = 520, kPiece = 21;
-  Object& board = group(panel, "Board", at({0.6f, 0.5f}, vec2(kBoard), {232, -28}));
-  board.setLocalAngles({0, 0, 17});
-  board.add<ShrinksWithWindow>();
+  constexpr float kPiece = 21;
+  Object& board = group(panel, "Board", at(kCentre, vec2(kBoard), {(kIndent + kWide) / 2, -26}));
+  board.setLocalAngles({0, 0, kAskew});
+  board.add<FitsBesideButtons>();
   picture(board, "Shadow", filling(-60), "board_shadow");
   picture(board, "Wood", filling(), "board").colour = rgb(0xd8d2c8);
   const auto lay = [&](int number, float away, float degrees) {

@@ -94,6 +94,13 @@ TEST_F(TouchSoundsTest, AReplayedTouchIsHeardOnceAndLouderWithSpeed) {
   EXPECT_TRUE(touchesOf(past).empty());
 }
 
+TEST_F(TouchSoundsTest, APieceThatTheOpponentPotsIsHeardOnce) {
+  GotiData shot;
+  const vec3 gone(50, 0, 0);
+  shot[1] = {{20, 0, 20}, {21, 0, 21}, gone, gone, gone};
+  EXPECT_EQ(replay(shot).size(), 1u);
+}
+
 TEST_F(TouchSoundsTest, TheStrikerLeavesTheFrameAlongTheDrawnReboundAndIsHeardOnce) {
   passTurn(true);
   table.director->striker->setPosition({24, kRestHeight, -kBaseline});
