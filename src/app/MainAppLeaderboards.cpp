@@ -5,7 +5,7 @@
 #include "records/JidToIdConvertor.h"
 #include "service/CarromJabber.h"
 #include "shell/LoginActivity.h"
-#include "tourney/CashTourneyUI.h"
+#include "tourney/play/CashTourneyUI.h"
 #include "ui/Fetch.h"
 #include "ui/ImageCache.h"
 

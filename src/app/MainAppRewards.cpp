@@ -6,7 +6,7 @@
 #include "service/CarromJabber.h"
 #include "shell/SoundManager.h"
 #include "store/achievements/AchievementScreenUI.h"
-#include "tourney/NumberVarification.h"
+#include "tourney/entry/NumberVarification.h"
 #include "ui/ImageCache.h"
 
 namespace carrom {
@@ -151,6 +151,8 @@ void MainApp::varifyOtp(const Jid& server, Text code, Text number) {
 
 void MainApp::HandleAskOtpSuccess(const SendNumber& number) {
   OTPNumber = number.mobileNumber;
+  stopSequences("code");
+  start(NumberVarification::keepCode(), "code");
   endWaiting();
   if (const auto screen = numberScreen()) screen->awaitCode();
 }
@@ -164,6 +166,7 @@ void MainApp::HandleVarifyOtpSuccess(const VarifyOtp& code) {
   endWaiting();
   if (!numberScreen()) return;
   MyMobileNumber = code.mobileNumber;
+  OTPNumber.clear();  // used up, so that another number can be asked for at once
   SoundManager::Play(SoundManager::ButtonTabNormal, {}, 1);
   navigator().onNumberScreenBackPressed();
 }

@@ -20,7 +20,7 @@
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "social/InvitationReceived.h"
-#include "tourney/CashTourneyCampaignManager.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 namespace carrom {
 

@@ -21,8 +21,8 @@
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
-#include "tourney/CashTourneyCampaignManager.h"
-#include "tourney/CashTourneyUI.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
+#include "tourney/play/CashTourneyUI.h"
 
 namespace carrom {
 

@@ -13,7 +13,7 @@
 #include "scene/GameManager.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
-#include "tourney/CashTourneyPointCalculator.h"
+#include "tourney/play/CashTourneyPointCalculator.h"
 
 namespace carrom {
 
@@ -99,10 +99,10 @@ void restrictYDirection::reportPotted() {
   };
   if (gameManagerScript_->gameTypeEnum == MULTIPLAYER && !knows(board().pottedCarromMen))
     board().pottedCarromMen.push_back(number);
-  if (!mode || knows(mode->carromenPotted)) return;
-  if (isStriker())
+  if (!mode) return;
+  if (isStriker())  // whose number a piece of a large layout has too
     board().carromenState = FOUL_STATE;
-  else
+  else if (!knows(mode->carromenPotted))
     mode->SetCarrommentPotted(object(), object().position());
 }
 
@@ -184,7 +184,7 @@ void restrictYDirection::onContactEnd(const Contact& contact) {
 void restrictYDirection::steerFromPiece(const Contact& contact) {
   triggerEnterCheck::isFirstTouched = true;
   if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
-    CashTourneyPointCalculator::CollideWithCarromen();
+    CashTourneyPointCalculator::Instance()->CollideWithCarromen();
   if (board().isBreak) GameManager::isShadowEnabled = true;
   const auto& piece = contact.body;
   const auto& aimed = hand().hitCarrommen;
@@ -197,7 +197,7 @@ void restrictYDirection::steerFromPiece(const Contact& contact) {
 
 void restrictYDirection::steerFromFrame() {
   if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
-    CashTourneyPointCalculator::CollideWithBoundary();
+    CashTourneyPointCalculator::Instance()->CollideWithBoundary();
   if (!body_->kinematic()) body_->velocity = towards(directionOf(handScript::reflectVec)) * body_->speed();
   board().carrommenStrike = board().boundaryStrike = false;
 }

@@ -17,7 +17,7 @@
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/navigation/OutGameParent.h"
 #include "social/InvitationReceived.h"
-#include "tourney/CashTourneyCampaignManager.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 namespace carrom {
 namespace {

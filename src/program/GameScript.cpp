@@ -13,6 +13,7 @@
 #include "program/CampaignScript.h"
 #include "program/PeopleScript.h"
 #include "program/SimplePlayer.h"
+#include "program/TourneyScript.h"
 #include "program/TutorialScript.h"
 #include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
@@ -202,6 +203,7 @@ ScriptWords gameScriptWords() {
       "", "lets the game log in, without the question and the tutorial of the first start", agree};
   words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
+  addTourneyWords(words);
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",
                               [](const ScriptArguments&) { return isTurn(); }};
   words.conditions["screen"] = {"SCREEN", "that one is shown",

@@ -20,7 +20,7 @@
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
-#include "tourney/CashTourneyCampaignManager.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 namespace carrom {
 

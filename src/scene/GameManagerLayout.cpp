@@ -18,7 +18,7 @@
 #include "scene/CameraController.h"
 #include "scene/CarromBoardRefs.h"
 #include "scene/GameManager.h"
-#include "tourney/CashTourneyCampaignManager.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 namespace carrom {
 

@@ -19,6 +19,7 @@
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
+#include "tourney/play/CashTourneyUI.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -59,6 +60,8 @@ void GamePLayUIGoverner::OnSliderReleased() {
   powerIndicator().setActive(false);
   board.isSlider = false;
   if (value <= 0 || pullCalledOff_ || DialogManagerUI::isDialogShown) return;
+  if (const auto hud = CashTourney->get<CashTourneyUI>(); hud && hud->running() && hud->ReturnNeedToPause())
+    return;
 
   ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
   navigator.SetPowerStrikerAndOppHUD(false);

@@ -13,6 +13,7 @@
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
+#include "tourney/play/CashTourneyUI.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -167,6 +168,8 @@ Object& buildGamePlayUI(Object& parent) {
       common.OnWinOnLooseGameObj = buildLevelResult(layers, level);
       tap(*common.PauseButtonGameObj->get<Button>(), level, &SinglePLayerUIGovernor::OnPauseClicked);
     }
+    if (governer.gameManagerScript->gameTypeEnum == GameManager::CASH_TOURNEY_CAMPAIGN)
+      buildTourneyHud(governer, layers);
     completeElements(common, layers);
   });
 }

@@ -7,7 +7,7 @@
 #include "scene/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
-#include "tourney/CashTourneyUI.h"
+#include "tourney/play/CashTourneyUI.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -38,7 +38,7 @@ void play(Object& object) {
 }  // namespace
 
 SinglePlayerMode::ReasonLoose WInLooseScreenSinglePlayer::reason() {
-  return inTourney() ? static_cast<SinglePlayerMode::ReasonLoose>(CashTourneyUI::m_CashTourneyUI->Reason)
+  return inTourney() ? static_cast<SinglePlayerMode::ReasonLoose>(CashTourneyUI::m_CashTourneyUI->Reason_)
                      : hud().ReturnReasonLoose();
 }
 

@@ -11,8 +11,9 @@
 #include "shell/dialogs/DialogSteps.h"
 #include "shell/navigation/OutGameParent.h"
 #include "store/items/StoreItem.h"
-#include "tourney/CashTourneyCampaignManager.h"
-#include "tourney/EventScreen.h"
+#include "tourney/TourneyParts.h"
+#include "tourney/events/EventScreen.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 // What the answers to dialogs do. A dialog has left the queue when its answer acts, and the next one comes up
 // afterwards, on the screen that the answer has led to.
@@ -144,8 +145,7 @@ void DialogManagerUI::act(ButtonType meaning, const dialogProperty& dialog) {
     case FRIENDS_INVITE_BUTTON_ACCEPT:
       return OnInvitationAccepted(dialog.invitation);
     case EVENT_LEADERBOARD:
-      core->getEventLeaderBoard(dialog.tourneyId);
-      return showLoading();
+      return askEventLeaderBoard(dialog.tourneyId);
     case ACHIEVEMENT_POST_FB:
       if (!core || !core->IsFacebookLoggedIn()) showDefaultDialog("SIGN IN", "YOU NEED TO SIGN IN FIRST");
       return;
@@ -276,11 +276,9 @@ void DialogManagerUI::onInGameQuitBtnClicked() {
       endPlaying();
       return navigator().leaveTo(GAMEMODE_SCREEN);
     case GameManager::CASH_TOURNEY_CAMPAIGN:
-      if (const auto tourney = CashTourneyCampaignManager::m_CashTourneyCampaignManager;
-          tourney && tourney->mode())
-        return core->leaveTourneyTable(navigator().DataReceived->TourneyId);
-      endPlaying();
-      return navigator().SwitchToCashTourneyScreen();
+      if (const auto tourney = CashTourneyCampaignManager::m_CashTourneyCampaignManager)
+        return tourney->quit();
+      return CashTourneyCampaignManager::leave();
     default:
       analytics().event("MatchMaking_" + director.GetGameModeStringName(), {{"Outcome", "Player_quit"}});
       if (director.gameTypeEnum == GameManager::ONE_ON_ONE && !core->m_tableId.empty())

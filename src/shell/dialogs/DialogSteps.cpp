@@ -14,7 +14,7 @@
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "shell/navigation/OutGameUIGoverner.h"
-#include "tourney/CashTourneyUI.h"
+#include "tourney/play/CashTourneyUI.h"
 
 namespace carrom {
 namespace {

@@ -182,9 +182,9 @@ const std::vector<Page>& pages() {
              foul({0.25f, 0.44f})}}},
       {kTourney,
        "Tourney",
-       {{"Score with every pot", "Pot as many pieces as you can. The highest scores win the prizes.",
+       {{"Two kinds of event", "TIME ATTACK: most points win. POT FAST: clear the board in the least time.",
          pot(-0.3f, {kWhitePiece, {0.3f, 0.16f}}) + lying({{kBlackPiece, {-0.4f, 0.3f}}})},
-        {"Keep a streak", "Three pots in a row earn 50 points more, six earn 100.",
+        {"Keep a streak", "In TIME ATTACK three pots in a row earn 50 points more, six earn 100.",
          row(kWhitePiece, 3, {-0.25f, 0.3f}) + tag("+50", {0.42f, 0.3f}) +
              row(kWhitePiece, 3, {-0.25f, -0.14f}) + row(kBlackPiece, 3, {-0.25f, -0.36f}) +
              tag("+100", {0.42f, -0.25f})},

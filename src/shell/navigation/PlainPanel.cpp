@@ -15,16 +15,7 @@ struct Promise {
 
 // By the name of the panel, which is also its title.
 const std::map<std::string, Promise> kPromises = {
-    {"Leaderboard", {"trophy", "Here you will see who has won the most chips."}},
     {"Messages", {"bell", "Here you will read the news about the game."}},
-    {"Tourneys", {"trophy", "Here you will compete for the best score in timed events."}},
-    {"Event Leaderboard", {"trophy", "Here you will see who leads a tourney."}},
-    {"Mobile Number", {"lock", "Here you will confirm your number for tourneys."}},
-    {"Wallet", {"store", "Here you will see what you have won in tourneys."}},
-    {"Tourney", {"info", "Here you will read the rules and prizes of a tourney."}},
-    {"Tourney Profile", {"player", "Here you will see how you have done in tourneys."}},
-    {"Rewards", {"gift", "Here you will collect rewards for inviting friends."}},
-    {"Tokens", {"clock", "Here you will see where your tokens came from and went."}},
 };
 
 class PlainPanel : public Component {

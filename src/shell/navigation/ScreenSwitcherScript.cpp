@@ -28,7 +28,7 @@
 #include "store/items/StoreManager.h"
 #include "store/shop/StoreGovernor.h"
 #include "store/wheel/SpinWheel.h"
-#include "tourney/CashTourneyUI.h"
+#include "tourney/play/CashTourneyUI.h"
 
 namespace carrom {
 namespace {

@@ -17,6 +17,12 @@
 #include "social/nearby/NearbyScreen.h"
 #include "store/BetScript.h"
 #include "store/shop/StoreGovernor.h"
+#include "tourney/entry/InformationScreen.h"
+#include "tourney/entry/NumberVarification.h"
+#include "tourney/events/EventScreen.h"
+#include "tourney/ranks/LeaderBoards.h"
+#include "tourney/wallet/Histories.h"
+#include "tourney/wallet/Referrals.h"
 
 namespace carrom {
 namespace {
@@ -152,20 +158,24 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
      {"LocalMultiplayer", kReset, buildLocalMultiplayer}},
     {LOCAL_MULTIPLAYER_SELECTION, kOut, kOffline, kDestroy, left, to<MAIN_SCREEN>,
      {"LocalMultiplayerSelection", kReset, buildLocalSelection}},
-    {CASH_TOURNEY_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>, plain("Tourneys")},
+    {CASH_TOURNEY_CAMPAIGN, kOut, kOffline, kDestroy, always<MAIN_SCREEN>, to<MAIN_SCREEN>,
+     {"Tourneys", kReplace, buildEventScreen}},
     {CASH_TOURNEY_CAMPAIGN_GAME_PLAY, kIn, kOffline, kPlay, always<CASH_TOURNEY_CAMPAIGN>,
      call<&Navigator::onBackPressedCashTourneyScreen>, {}, GameManager::CASH_TOURNEY_CAMPAIGN},
     {EVENT_LEADER_BOARD, kOut, kAsBefore, kKeep, beforeEventBoard, backFromEventBoard,
-     plain("Event Leaderboard")},
+     {"Event Leaderboard", kReplace, buildEventLeaderBoardScreen}},
     {NUMBER_SCREEN, kOut, kAsBefore, kKeep, always<CASH_TOURNEY_CAMPAIGN>, to<CASH_TOURNEY_CAMPAIGN>,
-     plain("Mobile Number")},
-    {WALLET_SCREEN, kOut, kAsBefore, kKeep, left, toPrevious, plain("Wallet")},
+     {"Mobile Number", kReplace, buildNumberScreen}},
+    {WALLET_SCREEN, kOut, kAsBefore, kKeep, left, toPrevious,
+     {"Wallet", kReplace, buildWalletScreen}},
     {INFORMATION_SCREEN, kOut, kAsBefore, kKeep, always<CASH_TOURNEY_CAMPAIGN>, to<CASH_TOURNEY_CAMPAIGN>,
-     plain("Tourney")},
+     {"Tourney", kReplace, buildInformationScreen}},
     {TOURNEY_PROFILE, kOut, kAsBefore, kKeep, always<CASH_TOURNEY_CAMPAIGN>, to<CASH_TOURNEY_CAMPAIGN>,
-     plain("Tourney Profile")},
-    {REWARD_SCREEN, kOut, kAsBefore, kKeep, always<WALLET_SCREEN>, to<TOURNEY_PROFILE>, plain("Rewards")},
-    {TOKEN_TRANSACTION_SCREEN, kOut, kAsBefore, kKeep, left, toPrevious, plain("Tokens")},
+     {"Tourney Profile", kReplace, buildTourneyProfile}},
+    {REWARD_SCREEN, kOut, kAsBefore, kKeep, always<WALLET_SCREEN>, to<TOURNEY_PROFILE>,
+     {"Rewards", kReplace, buildRewardScreen}},
+    {TOKEN_TRANSACTION_SCREEN, kOut, kAsBefore, kKeep, left, toPrevious,
+     {"Tokens", kReplace, buildTokenHistoryScreen}},
 }};
 // clang-format on
 

@@ -1,8 +1,8 @@
-#include "shell/navigation/PlainPanel.h"
 #include "shell/navigation/Tap.h"
 #include "shell/profile/PlayerProfileScript.h"
 #include "shell/profile/ProfileScreenUI.h"
 #include "store/achievements/AchievementScreenUI.h"
+#include "tourney/ranks/LeaderBoards.h"
 #include "ui/Looks.h"
 
 namespace carrom {
@@ -36,7 +36,7 @@ void buildProfileScreen(Object& panel) {
   auto& screen = panel.add<ProfileScreenUI>();
   screen.profilePanel = addPage(panel, "Statistics", buildStatistics);
 
-  screen.leaderboardPanel = addPage(panel, "Leaderboard", buildPlainPanel);
+  screen.leaderboardPanel = addPage(panel, "Leaderboard", buildLeaderBoard);
 
   screen.achievementPanel = addPage(panel, "Achievements", buildAchievements);
 }

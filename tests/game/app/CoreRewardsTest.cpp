@@ -3,7 +3,7 @@
 #include "engine/widgets/Picture.h"
 #include "game/ScriptedEconomy.h"
 #include "service/CarromJabber.h"
-#include "tourney/NumberVarification.h"
+#include "tourney/entry/NumberVarification.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -196,11 +196,7 @@ TEST_F(CoreRewardsTest, ANumberIsVerifiedOnlyWhileItsScreenIsShown) {
   EXPECT_EQ(core().OTPNumber + "/" + core().MyMobileNumber, "123/");
 
   navigator().SwitchNumberverificationScreen();
-  auto& screen = Object::create("Number").add<NumberVarification>();
-  for (auto* label : {&screen.InValidText, &screen.TimerText, &screen.wrongOtp})
-    *label = Object::create("Label").add<engine::Text>();
-  for (auto* button : {&screen.submitBtn, &screen.otpVerifyBtn})
-    *button = Object::create("Button").add<Picture>().object();
+  const NumberVarification& screen = *NumberVarification::m_NumberVarification;
   refuse("carrom:iq:askotp", "");
   refuse("carrom:iq:verifyotp", "Wrong code");
   send(false), send(true);

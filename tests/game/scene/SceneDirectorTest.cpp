@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "game/Table.h"
-#include "tourney/CashTourneyCampaignManager.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 using namespace carrom;
 
@@ -67,14 +67,12 @@ TEST(SceneDirector, ALevelPlaysWithPiecesOfItsOwn) {
   table.navigator.currentScreen = screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY;
   table.navigator.DataReceived = make<Tourney>();
   CashTourneyCampaignManager& tourney = *CashTourneyCampaignManager::m_CashTourneyCampaignManager;
-  const auto level = make<CashTourneyMode>();
-  tourney.cashTourneyMode = level;
-  Object& piece = instantiate("BlackGoatie");
-  piece.name = "101";
-  piece.setPosition({25, kRestHeight, 25});
-  level->Goatie = {piece};
+  table.navigator.DataReceived->carromen_Data = "Black^25^25|White^-30^0";
+  table.navigator.DataReceived->timeAllocated = 100;
   table.director->object().setActive(true);
   table.frames(3);
+  const auto level = tourney.cashTourneyMode;
+  const Object& piece = *level->piece(1);
   EXPECT_FALSE(table.piece(1).object().active());
   EXPECT_EQ(table.state(), StrikerState::READY_TO_SHOOT);
 
@@ -82,7 +80,7 @@ TEST(SceneDirector, ALevelPlaysWithPiecesOfItsOwn) {
   const vec3 touch = vec3(25, 0, 25) - towards(45) * (kPieceRadius + kStrikerRadius);
   const vec3 way = touch - vec3(-20, 0, -28);
   table.shoot(-20, 90 - directionOf(way), 0.5f);
-  EXPECT_EQ(level->carromenPotted, std::vector<int>{101});
+  EXPECT_EQ(level->carromenPotted, std::vector<int>{1});
   EXPECT_FALSE(piece.activeSelf());
   EXPECT_NEAR(table.director->striker->position().z, -kBaseline, 1e-3f);
 }

@@ -76,6 +76,8 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
   };
   navigator().singlePlayerCampaignInfoRecievedFromUI = levelNumbered(campaign(), 1);
   navigator().DataReceived = make<Tourney>();
+  navigator().DataReceived->carromen_Data = "Queen^0^0";
+  navigator().DataReceived->timeAllocated = 60;
   std::set<screenItendifier> entered{MAIN_SCREEN};
   for (const auto& [there, expected] : cases) {
     SCOPED_TRACE(::testing::PrintToString(there));
@@ -94,6 +96,8 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
       EXPECT_TRUE(before.empty() || panels() != before || shown("Shop") != inShop)
           << "the key has done nothing that can be seen";
       if (dialog() == Dialog::QUIT_DIALOG) confirmQuit();
+      MainApp::m_mainApp->OnTourneyLeaveSuccess("");
+      frames(1);
       if (screen() != MAIN_SCREEN) way.push_back(screen());
     }
     EXPECT_EQ(way, expected);
@@ -131,10 +135,10 @@ TEST_F(NavigatorTest, APanelTakesThePlaceOfTheOneBeforeOrLiesAboveIt) {
 TEST_F(NavigatorTest, AScreenThatIsNotThereYetSaysSoAndLeadsBack) {
   enter({MULTI_PLAYER});
   showLoading();
-  enter({CASH_TOURNEY_CAMPAIGN});
+  enter({NOTIFICATION_SCREEN});
   EXPECT_EQ(text("Card/Heading"), "Not in the game yet");
   press("GO BACK");
-  EXPECT_EQ(screen(), MAIN_SCREEN);
+  EXPECT_EQ(screen(), MULTI_PLAYER);
 }
 
 TEST_F(NavigatorTest, WithoutANetworkTheLobbyRefusesAndOtherOnlineScreensWarn) {

@@ -1,0 +1,215 @@
+#include "tourney/ranks/LeaderBoards.h"
+
+#include <algorithm>
+
+#include "app/MainApp.h"
+#include "base/Text.h"
+#include "records/AppSettings.h"
+#include "scene/CanvasScript.h"
+#include "shell/LoginActivity.h"
+#include "shell/MainApplication.h"
+#include "shell/navigation/OutGameParent.h"
+#include "shell/navigation/Tap.h"
+
+namespace carrom {
+namespace {
+
+bool isMine(const Handle<LeaderboardItemInfo>& entry) {
+  return core().isCurrentUser(std::string_view(entry->JidStr()));
+}
+
+}  // namespace
+
+// --- Friends and all players
+
+void LeaderBoardScreenUI::onEnable() {
+  MainApp& app = core();
+  listening_ += app.OnLeaderBoardSuccess.listen(
+      [this](const auto& friends, const auto& global) { OnLeaderBoardSuccess(friends, global); });
+  listening_ += app.OnLeaderBoardPlayerInfoRetrieved.listen(
+      [this](const PlayerTableInfo& info) { OnLeaderBoardPlayerInfoRetrieved(info); });
+  listening_ +=
+      app.OnNewFriendOnline.listen([this](const Handle<Friend>& player) { OnNewFriendOnline(player); });
+  listening_ += app.OnLeaderBoardError.listen([this](const std::string&) { giveUp(); });
+  listening_ += app.OnLoggedOutHit.listen([this] { giveUp(); });
+  Type_ = LeaderBoardType::LOCAL;
+  IsTweenFinished = true;
+  showTab();
+  request();
+}
+
+void LeaderBoardScreenUI::onDisable() {
+  listening_.end();
+  destroy();
+  for (const auto& slide :
+       {opponentProfile->object().get<TweenPosition>(), opponentProfile->leaderboardTween}) {
+    slide->setEnabled(false);
+    slide->setFactor(0);
+    slide->sample(0);
+  }
+  opponentProfile->object().setActive(false);
+}
+
+void LeaderBoardScreenUI::destroy() {
+  listItems.clear();
+  achievementCount = 0;
+  scrollrect->clear();
+}
+
+void LeaderBoardScreenUI::switchTo(LeaderBoardType tab) {
+  if (!IsTweenFinished) return;
+  IsTweenFinished = !AnimatePanel_;
+  Type_ = tab;
+  showTab();
+  if (!core().isInsideGetLeaderBoard || !connected()) request();
+  tapped();
+}
+
+void LeaderBoardScreenUI::showTab() {
+  const bool global = Type_ == LeaderBoardType::GLOBAL;
+  UnSelectedButtonFriendList->setActive(global);
+  UnSelectedButtonGlobalList->setActive(!global);
+  CurrentPanelTextGameObj->text = global ? "GLOBAL -" : "FRIENDS -";
+  FBConnectObj->setActive(AppSettings::Instance().FacebookAccessToken().empty());
+  destroy();
+  scrollrect->wait();
+  awaited_ = true;
+}
+
+// Lists that the core has kept come at once, also without a login.
+void LeaderBoardScreenUI::request() {
+  core().getLeaderBoard();
+  if (!connected()) giveUp();
+}
+
+void LeaderBoardScreenUI::giveUp() {
+  if (!std::exchange(awaited_, false)) return;
+  IsTweenFinished = true;
+  scrollrect->whenEmpty("offline", "The leaderboard didn't come. Tap a tab to try again.");
+  destroy();
+}
+
+void LeaderBoardScreenUI::OnLeaderBoardSuccess(const LeaderboardItemInfoList& friends,
+                                               const LeaderboardItemInfoList& global) {
+  const bool everybody = Type_ == LeaderBoardType::GLOBAL;
+  Handles<LeaderboardItemInfo> entries = everybody ? global : friends;
+  sortRows(entries);
+  std::ranges::stable_sort(entries, std::greater(), [](const auto& entry) { return toLong(entry->Money()); });
+
+  awaited_ = false;
+  scrollrect->whenEmpty("friends", "Your friends are ranked here by their chips.");
+  destroy();
+  if (everybody && std::ranges::none_of(entries, isMine)) addOwnRow();
+  for (const auto& entry : entries) {
+    if (listItems.contains(entry->JidStr())) continue;
+    LeaderBoardItemUI& row = addRow(*entry, static_cast<int>(listItems.size()) + 1);
+    listItems[entry->JidStr()] = row;
+    row.subscriptions +=
+        entry->PropertyChanged.listen([this](const Notifying& record, std::string_view name) {
+          OnPropertyChanged(static_cast<const LeaderboardItemInfo&>(record), name);
+        });
+  }
+  scrollrect->view().toStart();
+  if (AnimatePanel_) AnimatePanel();
+}
+
+LeaderBoardItemUI& LeaderBoardScreenUI::addRow(const LeaderboardItemInfo& entry, int place) {
+  LeaderBoardItemUI& row = rowTemplate(scrollrect->addRow());
+  row.SetMayData(entry, *this, place,
+                 core().FriendStore.GetFriendByJabberId(std::string_view(entry.JidStr())));
+  ++achievementCount;
+  return row;
+}
+
+void LeaderBoardScreenUI::addOwnRow() {
+  const auto user = core().CurrentUser;
+  if (!user) return;
+  LeaderboardItemInfo own;
+  own.Rank = core().myRankLeaderBoard;
+  own.Name = user->FriendName();
+  own.Money = std::to_string(user->Money());
+  own.level = std::to_string(user->Level());
+  own.Xp = std::to_string(user->Xp());
+  own.JidStr = user->FriendJid->Str();
+  addRow(own, toInt(own.Rank()));
+}
+
+void LeaderBoardScreenUI::AnimatePanel() {
+  Entrance& slide = *scrollrect->view().content->get<Entrance>();
+  slide.setEnabled(false);
+  slide.setEnabled(true);
+  stopSequences();
+  start(DelayIsTweenFinished());
+}
+
+Sequence LeaderBoardScreenUI::DelayIsTweenFinished() {
+  co_await seconds(scrollrect->view().content->get<Entrance>()->duration);
+  OnTweenFinished();
+}
+
+void LeaderBoardScreenUI::OnLeaderBoardPlayerInfoRetrieved(const PlayerTableInfo& info) {
+  if (const auto row = listItems.find(info.m_player); row != listItems.end())
+    row->second->TableId = info.m_tableId;
+}
+
+void LeaderBoardScreenUI::OnNewFriendOnline(const Handle<Friend>& player) {
+  for (const auto& [address, row] : listItems)
+    if (row->MyInfo == player) row->setUserOnline(player->IsOnline());
+}
+
+void LeaderBoardScreenUI::OnPropertyChanged(const LeaderboardItemInfo& entry, std::string_view name) {
+  if (name != "JidStr") return;
+  if (const auto player = core().FriendStore.GetFriendByJabberId(std::string_view(entry.JidStr())))
+    OnNewFriendOnline(player);
+}
+
+void LeaderBoardScreenUI::onClickChallangeButton() {
+  OutGameParent::m_OutGameParent->FriendType_ = OutGameParent::FriendType::MY_FRIEND;
+  navigator().InviteFriendClicked();
+}
+
+void LeaderBoardScreenUI::OnFBLoginButtonClicked() {
+  CanvasScript::m_CanvasScript->object().get<LoginActivity>()->LoginViaFBClicked();
+}
+
+Sequence LeaderBoardScreenUI::DelayBeforeMakingEleTrue() {
+  co_await frameEnd();
+  for (Object* row : scrollrect->view().content->children()) row->setActive(true);
+}
+
+// --- An event
+
+void EventLeaderBoard::onEnable() {
+  clear();
+  listening_ = core().OnEventLeaderBoardSuccess.listen(
+      [this](const auto&... answer) { OnEventLeaderBoardSuccess(answer...); });
+}
+
+void EventLeaderBoard::onDisable() {
+  listening_.end();
+  clear();
+}
+
+void EventLeaderBoard::clear() {
+  myData->object().setActive(false);
+  msg->setActive(false);
+  scrollrect->clear();
+}
+
+void EventLeaderBoard::OnEventLeaderBoardSuccess(const LeaderboardItemInfoList& rows, const std::string&,
+                                                 const std::string& eventId, const std::string& mode) {
+  const bool potFast = mode == "pot_fast";
+  pointText->text = potFast ? "TIME" : "POINTS";
+  line->text = (potFast ? "Pot Fast " : "Time Attack ") + serialOf(eventId);
+  fillRows(*scrollrect, rows,
+           [this](Object& row, const auto& entry) { rowTemplate(row).setEventData(*entry); });
+  scrollrect->view().toStart();
+  const auto own = std::ranges::find_if(rows, isMine);
+  msg->setActive(own == rows.end());
+  myData->object().setActive(own != rows.end());
+  if (own != rows.end()) myData->setMyEventData(**own);
+}
+
+void LeaderBoardScript::OnBackPressed() { navigator().onEventScreenBackPressed(); }
+
+}  // namespace carrom

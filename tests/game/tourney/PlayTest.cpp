@@ -1,0 +1,297 @@
+#include <set>
+
+#include "board/Pieces.h"
+#include "engine/system/Sound.h"
+#include "game/tourney/TourneyGame.h"
+#include "server/economy/TourneyEvent.h"
+#include "social/InvitationReceived.h"
+#include "social/InvitationReceivedLayout.h"
+
+namespace carrom {
+namespace {
+
+using ::testing::HasSubstr;
+
+TEST(TourneyPoints, FollowWhatEachShotDid) {
+  // w, b, q: a pot; e, p: the striker leaves an edge or a piece; f: a foul; n: a new play.
+  const struct {
+    const char* shot;
+    int points;
+  } shots[] = {{"pwb", 40}, {"eb", 70}, {"pw", 20}, {"pww", 150}, {"pew", 20},      {"", 0},
+               {"pwwf", 0}, {"pb", 10}, {"e", 0},   {"pb", 10},   {"pbbbbbb", 120}, {"pb", 110},
+               {"pq", 50},  {"", 0},    {"pb", 60}, {"pb", 60},   {"pneb", 20}};
+  Engine engine;
+  CashTourneyPointCalculator& score = *CashTourneyPointCalculator::Instance();
+  for (int number = 1; const auto& [shot, earned] : shots) {
+    for (const char event : std::string_view(shot)) {
+      if (event == 'e') score.CollideWithBoundary();
+      if (event == 'p') score.CollideWithCarromen();
+      if (event == 'f') score.ResetOnFoul();
+      if (event == 'n') score.resetTotalScore();
+      if (event == 'w' || event == 'b' || event == 'q')
+        score.CarromenPotted(event == 'w' ? tags::kWhite : event == 'b' ? tags::kBlack : tags::kQueen);
+    }
+    const int before = score.getTotalScore();
+    score.ShotComplete();
+    EXPECT_EQ(score.getTotalScore() - before, earned) << "shot " << number;
+    ++number;
+  }
+  score.gameover = true;
+  score.CarromenPotted(tags::kWhite);
+  score.ShotComplete();
+  EXPECT_EQ(score.getTotalScore(), 20);
+}
+
+TEST(TourneyLayout, HasOnlyPiecesThatCanBeLaid) {
+  Tourney event;
+  event.carromen_Data = "Red^1^2|White^38^0|Black^36^-36|Queen^0^0|White^1";
+  EXPECT_EQ(layoutOf(event).size(), 1u);
+  EXPECT_FALSE(isPlayable(event));  // without time
+  event.modeType = SHOT_MODE;
+  EXPECT_TRUE(isPlayable(event));
+  for (int i = 0; i < 120; ++i) event.carromen_Data += "|Black^5^5";
+  EXPECT_EQ(layoutOf(event).size(), 99u);
+}
+
+class TourneyPlay : public TourneyGame {
+ protected:
+  static constexpr const char* kOnePiece = "White^24^24";
+
+  static bool alarm() { return hud().BaseImage->get<SoundSource>()->running(); }
+  static std::string shownScore() {
+    return hud().OnCompletePanel->get<TourneyResultUI>()->MyItem->scoreText->text;
+  }
+
+  // The service does what is asked, once, and its answer is lost.
+  void loseAnswer(const std::string& ns) {
+    service.run([&] {
+      service.answers[ns] = [this, usual = service.answers[ns], lost = false](auto& request) mutable {
+        auto result = usual(request);
+        if (!std::exchange(lost, true)) service.cut();
+        return result;
+      };
+    });
+  }
+  void logInAgain() {
+    until([] { return !core().IsLoggedIn(); });
+    for (int left = 60; left > 0 && core().isLoggedOut(); --left) elapse(1);
+    untilLoggedIn();
+  }
+  void silence(bool silent) {
+    service.run([&] { service.silent = silent; });
+  }
+};
+
+class EachLayout : public TourneyPlay, public ::testing::WithParamInterface<int> {};
+
+// The free Time Attacks of eight quarters of an hour have all layouts.
+TEST_P(EachLayout, IsClearedByRealShots) {
+  const server::TourneyEvent offered{4 * GetParam()};
+  std::vector<std::string> pieces;
+  for (const auto& [colour, x, z] : offered.layout())
+    pieces.push_back(join({colour, writeDecimal(x), writeDecimal(z)}, "^"));
+  begin(SHOT_MODE, join(pieces, "|"));
+  playToEnd();
+  EXPECT_EQ(play().carromenPotted.size(), pieces.size());
+  const std::string clock = hud().TimerrLabel->text;
+  EXPECT_TRUE(says("Your Time = " + clock) || hud().OnCompletePanel->active());
+  untilRanked();
+  EXPECT_EQ(toDouble(shownScore()), toDouble(replaceAll(clock, "\n:", ".")));
+  EXPECT_TRUE(play().pendingShotData.empty());
+}
+INSTANTIATE_TEST_SUITE_P(Offered, EachLayout, ::testing::Range(0, 8));
+
+TEST_F(TourneyPlay, AClearedBoardIsLaidAgainWhileTheClockWaitsAndAFoulUndoesItsFirstShot) {
+  begin(TIMER_MODE, kOnePiece, 100);
+  auto& attack = dynamic_cast<CashTourneyTimerMode&>(play());
+  while (attack.count == 0 && !attack.hasEnded()) shootWell();
+  const float paused = attack.m_Timer.getCurrentTime();
+  const int earned = points();
+  EXPECT_GE(earned, 20);
+  EXPECT_TRUE(shown("Countdown"));
+  pass(2.5f);
+  EXPECT_FALSE(sliderShown());
+  pass(1);
+  EXPECT_TRUE(sliderShown());
+  EXPECT_EQ(attack.m_Timer.getCurrentTime(), paused);
+  EXPECT_EQ(hud().TotalPoint->text, std::to_string(earned));
+
+  Object& piece = *attack.piece(101);
+  const vec3 laid = piece.position();
+  sink(101);
+  potStriker();
+  EXPECT_TRUE(piece.active());
+  EXPECT_LT(glm::distance(piece.position(), laid), 0.1f);
+  EXPECT_EQ(points(), earned);
+  EXPECT_EQ(attack.count, 1);
+  EXPECT_GT(attack.m_Timer.getCurrentTime(), paused);
+}
+
+TEST_F(TourneyPlay, NeitherPieceTwentyNorAPieceOnTheStrikersSpotUpsetsIt) {
+  std::string layout = "Black^0^-28";
+  for (int i = 0; i < 19; ++i)
+    layout += fill("|White^{0}^{1}", {std::to_string(i % 5 * 4), std::to_string(i / 5 * 4)});
+  begin(SHOT_MODE, layout);
+  EXPECT_FALSE(sliderShown());
+  sink(20);
+  potStriker();
+  EXPECT_TRUE(play().carromenPotted.empty());
+  EXPECT_TRUE(play().piece(20)->active());
+}
+
+TEST_F(TourneyPlay, EndsOnceWithTheShotThatRunsAndThenTakesNoOther) {
+  begin(TIMER_MODE, kOnePiece, 10);
+  pass(6.5f);
+  EXPECT_FALSE(alarm());
+  pass(3.2f);
+  EXPECT_TRUE(alarm());
+  EXPECT_EQ(hud().TimerrLabel->text, "1");
+  sink(1);
+  player.playAtOnce({0, 0, 0.3f});
+  pass(0.5f);
+  EXPECT_FALSE(play().hasEnded());
+  waitUntil([] { return play().hasEnded(); });
+  EXPECT_FALSE(shown("Countdown"));
+  untilRanked();
+  pass(1);
+  EXPECT_EQ(shownScore(), "20");
+  EXPECT_FALSE(alarm());
+  EXPECT_FALSE(sliderShown());
+  EXPECT_FALSE(DialogManagerUI::isDialogShown);
+  EXPECT_TRUE(hud().ReturnNeedToPause());
+  EXPECT_EQ(requestsOf("carrom:iq:ctwinner").size(), 1u);
+}
+
+enum class Trouble { kBeforeShot, kAcknowledgement, kResult, kAnswer, kSilence };
+class Troubled : public TourneyPlay, public ::testing::WithParamInterface<Trouble> {};
+
+TEST_P(Troubled, APlayEndsWithTheResultOnTheScreenAndAllShotsArrive) {
+  using enum Trouble;
+  const Trouble trouble = GetParam();
+  begin(TIMER_MODE, "White^24^24|Black^0^20", 20);
+  if (trouble == kBeforeShot) platform.phone.networkAllowed = false, cut();
+  if (trouble == kAcknowledgement) loseAnswer("carrom:iq:cashshot");
+  if (trouble == kAnswer) loseAnswer("carrom:iq:ctwinner");
+  sink(1);
+  miss();
+  if (trouble == kAcknowledgement) logInAgain();
+  if (trouble == kResult) platform.phone.networkAllowed = false, cut();
+  miss();
+  const std::string earned = std::to_string(points());
+  EXPECT_NE(earned, "0");
+  if (trouble == kSilence) roundTrip(), silence(true);
+  waitUntil([] { return play().hasEnded(); });
+
+  if (trouble == kSilence) {
+    EXPECT_TRUE(shown("Sending"));
+    for (int left = 60; left > 0 && core().IsLoggedIn(); --left) elapse(1);
+    EXPECT_TRUE(shown("NoInternet"));
+    silence(false);
+  }
+  if (trouble == kBeforeShot || trouble == kResult) {
+    press("RetrySending");
+    EXPECT_TRUE(shown("NoInternet") && says("Your Score = " + earned));
+    platform.phone.networkAllowed = true;
+  }
+  if (trouble != kAcknowledgement) logInAgain();
+  untilRanked();
+  EXPECT_EQ(dialog(), "");
+  EXPECT_EQ(shownScore(), earned);
+  for (const std::string& sent : requestsOf("carrom:iq:ctwinner"))
+    EXPECT_THAT(sent, HasSubstr(">" + earned + "<"));
+  EXPECT_TRUE(play().pendingShotData.empty());
+  std::set<std::string> times;
+  for (const std::string& sent : requestsOf("carrom:iq:cashshot"))
+    for (const std::string& tag : split(sent, '<'))
+      if (tag.starts_with("shottime>")) times.insert(tag);
+  EXPECT_EQ(times.size(), 2u);
+}
+INSTANTIATE_TEST_SUITE_P(Connection, Troubled,
+                         ::testing::Values(Trouble::kBeforeShot, Trouble::kAcknowledgement, Trouble::kResult,
+                                           Trouble::kAnswer, Trouble::kSilence));
+
+TEST_F(TourneyPlay, ShotsThatTheServiceDoesNotTakeAreOfferedEveryFiveSeconds) {
+  begin(SHOT_MODE, kOnePiece);
+  answer("carrom:iq:cashshot", "");
+  miss();
+  const auto sentAfter = [&](float seconds) {
+    roundTrip();
+    pass(seconds);
+    roundTrip();
+    return requestsOf("carrom:iq:cashshot").size();
+  };
+  EXPECT_EQ(sentAfter(4.5f), 1u);
+  EXPECT_EQ(sentAfter(1), 2u);
+
+  core().OnCTWinnerSuccess({.buddies = {}, .eventId = play().tourneyId});  // of an earlier play
+  EXPECT_FALSE(hud().ReturnNeedToPause());
+  hud().SetTimerValue("37");
+  EXPECT_EQ(hud().TimerImageToBeFilled->fill(), 0);
+}
+
+TEST_F(TourneyPlay, CanAlwaysBeQuitAndLeavesNothingBehind) {
+  const auto quit = [&] {
+    back();
+    press("YES");
+    pass(0.2f);
+    settle();
+    waitUntil([&] { return screen() == CASH_TOURNEY_CAMPAIGN; });
+    frames(3);
+    EXPECT_FALSE(waiting() || DialogManagerUI::isDialogShown);
+  };
+  begin(TIMER_MODE, kOnePiece);
+  refuse("carrom:iq:leaveTourney", "No");
+  quit();
+
+  begin(SHOT_MODE, kOnePiece);
+  silence(true);
+  quit();
+  silence(false);
+
+  begin(TIMER_MODE, kOnePiece, 2);
+  platform.phone.networkAllowed = false;
+  cut();
+  pass(2.5f);
+  back();
+  EXPECT_THAT(answerDialog(), HasSubstr("isn't sent"));
+  EXPECT_FALSE(sliderShown());
+  quit();
+
+  navigator().SwitchToPracticeMode();
+  waitUntil([&] { return player.mayShoot(); });
+  EXPECT_EQ(std::ranges::count_if(findAll<Body>(), [](Body* body) { return isPiece(body->object().tag); }),
+            19);
+  EXPECT_GT(player.board->handScriptRef->raylineCarrommenLength, 0);
+  EXPECT_EQ(timeScale(), 1);
+}
+
+TEST_F(TourneyPlay, WhatNoButtonReachesWorksToo) {
+  auto& detail = Object::create("detail").add<TourneyDetail>();
+  detail.SetData(card(TIMER_MODE).Data);
+  detail.onPlayClicked();
+  untilBegun();
+  using enum CashTourneyUI::LeftMenuElementsEnum;
+  hud().setRows({CARROMEN_POTTED, SHOTS});
+  hud().SetShotValue("3/5");
+  EXPECT_TRUE(says("CARROMMEN POTTED") && says("3/5"));
+
+  CashTourneyCampaignManager& manager = *CashTourneyCampaignManager::m_CashTourneyCampaignManager;
+  manager.ShowPopup("REBOUND (+10)", "");
+  manager.ShowPopup("second", "");
+  const NoticeBar& bar = *MainApplication::mApp->popUpScript->TourneyNotify;
+  pass(3.5f);
+  EXPECT_EQ(bar.label->text, "REBOUND (+10)");
+  pass(1);
+  EXPECT_EQ(bar.label->text, "second");
+
+  hud().PauseGame();
+  EXPECT_EQ(timeScale(), 0);
+  const Ref<CashTourneyUI> first = hud();
+  detail.start(TourneyResultUI::SwitchSinglePLayerAfterDelay(detail.Data));
+  untilBegun();
+  EXPECT_FALSE(first);
+  EXPECT_EQ(timeScale(), 1);
+}
+
+}  // namespace
+}  // namespace carrom
