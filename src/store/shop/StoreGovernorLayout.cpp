@@ -56,7 +56,7 @@ void buildMenuTile(Object& tile) {
   auto& script = tile.add<StoreMainMenuContent>();
   on(tile.add<Touchable>().clicked, script, &StoreMainMenuContent::OnClick);
   on(tile.add<TweenPosition>().finished, script, &StoreMainMenuContent::OnButtonTweenPosFinished);
-  Picture& face = tileGround(tile, "Card", filling(), look.light);
+  Picture& face = tileGround(tile, "Card", filling(1), look.light);
   face.setAlpha(1);
   face.colourBelow->a = 1;
   Object& card = face.object();
@@ -119,7 +119,7 @@ struct PackLook {
 void buildPackRow(Object& row, const PackLook& look) {
   auto& script = row.add<PackItem>();
   on(row.add<Button>().clicked, script, &PackItem::OnClick);
-  Object& card = tileGround(row, "Card", filling(0, 6, 0, 6), look.light).object();
+  Object& card = tileGround(row, "Card", filling(1, 6, 1, 6), look.light).object();
   card.add<Group>();
   card.add<TweenCanavasAlpha>();
   // A wide row has its picture beside the words, a narrow one above them.
