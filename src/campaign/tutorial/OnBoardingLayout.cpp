@@ -245,8 +245,9 @@ class Sides : public Component {
     const std::string text = noteOn(*tutorial, ui.SliderNew->object().activeSelf());
     note->object().parent()->setActive(!text.empty());
     note->text = text;
-    // The first hint pales once it has been followed, since on the right it stays.
-    const bool followed = tutorial->notificationState == OnBoardingNew::notifiactionenum::byPassSeconAgain;
+    // A hint pales once it has been followed, since on the right it stays.
+    const bool followed = tutorial->isStrikerShot ||
+                          tutorial->notificationState == OnBoardingNew::notifiactionenum::byPassSeconAgain;
     Group& hints = *right->get<Group>();
     hints.setAlpha(moveTowards(hints.alpha(), followed ? 0.3f : 1, 3 * unscaledFrameTime()));
   }
@@ -266,8 +267,9 @@ class Sides : public Component {
       case SHOT_STRIKER:
         if (tutorial.isStrikerShot) return "";
         if (hasSlider) return "Pull the slider up past its middle, and let it go.";
-        return tutorial.hitCarrommen ? "Slowly now, until the green line runs into the glowing pocket."
-                                     : "Your turn: drag over the board to turn the line.";
+        if (!tutorial.hitCarrommen)
+          return "Your turn: drag over the board. A quick drag turns the line far, a slow one a little.";
+        return "Slowly now, until the green line runs through the middle of the glowing pocket.";
       default:
         return "";
     }
@@ -291,7 +293,7 @@ Text& buildHint(Object& edge, const char* name, float side) {
 }
 
 void buildHints(Object& layer, OnBoardingUIScript& ui) {
-  constexpr float kAbove = 50, kNoteHeight = 76;
+  constexpr float kAbove = 50, kNoteHeight = 92;
   auto& sides = layer.add<Sides>();
   sides.left = group(layer, "Left", at(kLeft, vec2(0), {0, kAbove}));
   sides.right = group(layer, "Right", at(kRight, vec2(0), {0, kAbove}));

@@ -124,13 +124,10 @@ void OnBoardingNew::start() {
 }
 
 void OnBoardingNew::resetOnBoarding() {
+  reInitializeStriker();  // out of the pockets; they are put in their places at once
   stopSequences();
   strikerParent->setPosition(strikerParentInitialPosition);
   strikerParent->setRotation(strikerParentInitialRotation);
-  for (const auto& disc : {striker, goti}) {
-    disc->get<Body>()->setKinematic(true);
-    disc->setActive(true);
-  }
   striker->setLocalPosition(StrikerPosition);
   striker->setLocalRotation(TempRotationStriker);
   goti->setPosition(CarromenPosition);

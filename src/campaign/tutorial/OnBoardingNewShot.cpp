@@ -181,6 +181,7 @@ void OnBoardingNew::onSliderReleasedNew() {
   start(DelayForPowerStrikerVariables());
   if (!ShouldShootPOwerStriker || isInterrupted()) slider.setValue(0);
   if (slider.value() == 0) return;
+  isSliderPressed = true;  // the board rests during the shot, also when the finger had slipped off before
   IsStrikerShooted = isStrikerTouchedOnce = true;
   initialStrikerPos = striker->localPosition();
   PrevStrikerForceApplied = powerFactor(slider.value());

@@ -1,7 +1,9 @@
 #include "board/BoardSize.h"
 #include "board/restrictYDirection.h"
+#include "campaign/tutorial/HintAnimations.h"
 #include "campaign/tutorial/OnBoardingNew.h"
 #include "campaign/tutorial/OnBoardingUIScript.h"
+#include "engine/system/Input.h"
 #include "game/DialogFixture.h"
 #include "program/GameScript.h"
 #include "records/AppData.h"
@@ -206,6 +208,85 @@ TEST_F(TutorialTest, StrayTouchesShootNothingAndAPottedStrikerComesBack) {
   play("wait shows \"Oops, try with less power.\"\nwait tutorial shoot");
   EXPECT_LT(glm::distance(tutorial().striker->position(), home), 0.01f);
   play("tutorial-shoot 0.6\nwait 3.2\nexpect shows \"Well Done!!!\"");
+}
+
+TEST_F(TutorialTest, TheBoardRestsDuringAShotWhoseFingerHadSlippedOffTheSlider) {
+  firstStart();
+  lockFrom(0);
+  play(R"(wait tutorial shoot
+          wait 1
+          hold 158,555
+          move 158,715 0.3
+          wait 0.3
+          move 158,530 0.3
+          release
+          wait 0.3
+          hold 640,300
+          move 560,300 0.4
+          release)");
+  ASSERT_TRUE(tutorial().isStrikerShot);
+  EXPECT_FALSE(tutorial().rayLineStriker->enabled());
+  play("wait shows Oops\ntutorial-shoot 0.6\nwait 3.2\nexpect shows \"Well Done!!!\"");
+}
+
+TEST_F(TutorialTest, ASecondFingerLeavesItPlayable) {
+  Input& fingers = *engine.find<Input>();
+  const auto touchWithTwo = [&](vec2 first) {
+    fingers.press(1, first);
+    pass(0.1f);
+    fingers.press(2, {500, 400});
+    pass(1);
+    fingers.release(1, first);
+    pass(0.1f);
+    fingers.release(2, {500, 400});
+    pass(0.1f);
+  };
+  for (const bool seen : {false, true}) {
+    firstStart();
+    fingers.multiTouch = seen;
+    play("press OK\nwait tutorial place");
+    touchWithTwo({700, 400});
+    touchWithTwo(vec2(tutorial().camera->toScreen(tutorial().striker->position())));
+    play("wait tutorial aim");
+    touchWithTwo({700, 400});
+    EXPECT_EQ(angleBetween(0, tutorial().GamePlayHand->angles().y) > 5, seen);
+    play("tutorial-aim\ntutorial-shoot 0.05\nwait shows Oops\ntutorial-shoot 0.6\nwait shows \"Well Done\"");
+  }
+}
+
+TEST_F(TutorialTest, EnabledAgainItBeginsAnewEvenWithThePieceInAPocket) {
+  firstStart();
+  lockFrom(-20);
+  play("tutorial-shoot 0.6\nwait 2");
+  ASSERT_FALSE(tutorial().goti->activeSelf());
+  tutorial().setEnabled(false);
+  tutorial().setEnabled(true);
+  play("wait shows Tutorial!\nexpect shows SkipButton");
+  EXPECT_TRUE(tutorial().goti->child("shadow")->active());
+  lockFrom(10);
+  play("tutorial-shoot 0.05\nwait shows Oops\ntutorial-shoot 0.6\nwait shows \"Well Done!!!\"");
+}
+
+TEST_F(TutorialTest, MarchingDotsGoFromPlaceToPlaceAndRound) {
+  firstStart();
+  play("press OK\ntutorial-place 0\nwait tutorial aim");
+  const std::vector<Object*> dots = tutorial().BrickParent2->children();
+  ASSERT_GT(dots.size(), 2u);
+  const vec3 first = dots[0]->localPosition(), second = dots[1]->localPosition();
+  static_cast<Component&>(tutorial()).start(tutorial().tweenRayLineObjects());
+  pass(1.9f);
+  EXPECT_GT(glm::distance(dots[0]->localPosition(), first), 0.5f);
+
+  Object& dot = Object::create("dot", tutorial().object());
+  dot.setActive(false);
+  const TweenPosition& way = dot.add<TweenPosition>();
+  RayLineAnimation& march = dot.add<RayLineAnimation>();
+  dot.setActive(true);
+  EXPECT_FALSE(dot.activeSelf());
+  march.onTweenFinished();
+  EXPECT_EQ(way.from, second);
+  for (std::size_t step = 2; step < dots.size(); ++step) march.onTweenFinished();
+  EXPECT_EQ(way.from, first);
 }
 
 TEST_F(TutorialTest, HintBoardAndSliderStandSideBySideInEveryWindow) {
