@@ -1,6 +1,7 @@
 #include "server/StandardAnswers.h"
 
 #include "server/Campaign.h"
+#include "server/Notices.h"
 #include "server/Pages.h"
 #include "server/People.h"
 #include "server/Promotions.h"
@@ -20,6 +21,7 @@ void addSubjects(Services& services) {
   addEconomy(services);
   services.add<SocialPictures>();
   services.add<Promotions>();
+  services.add<Notices>();
 }
 
 constexpr const char* kPhrases[] = {"Hello!",       "Good luck!", "Nice shot!", "Oops...",

@@ -7,6 +7,7 @@
 #include "base/Text.h"
 #include "engine/drawing/Texture.h"
 #include "engine/system/Storage.h"
+#include "integrations/DeepLink.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
@@ -69,6 +70,7 @@ void MainApp::OnStart() {
   relayService();
   relayLocalServer();
   listenToPhone();
+  DeepLink::Instance();
   Coins = Texture::named("spinWheel_chips");
   Diamonds = Texture::named("spinWheel_diamonds");
 }

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "campaign/levels/XMLHelper.h"
 #include "engine/system/Storage.h"
+#include "integrations/NotificationPanel.h"
 #include "match/CarromGame.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
@@ -258,6 +259,8 @@ void MainApp::forgetLogin() {
 void MainApp::ReSetOutGameUI() {
   if (const auto canvas = CanvasScript::m_CanvasScript)
     if (const auto login = canvas->object().get<LoginActivity>()) login->isTryingToLogin = false;
+  NotificationPanel::ClearList();
+  NotificationPanel::ClearTextureList();
   if (const auto friends = InviteFriendNewUI::m_InviteFriendNewUI) friends->ClearLists();
   InviteFriendNewUI::NotPlayingfriend.clear();
 }

@@ -7,6 +7,7 @@
 #include "engine/system/Assets.h"
 #include "engine/system/Sound.h"
 #include "engine/system/Window.h"
+#include "integrations/WebViewManager.h"
 #include "match/CarromViewController.h"
 #include "records/AppData.h"
 #include "scene/CanvasScript.h"
@@ -62,6 +63,7 @@ void buildCanvas(Object& object) {
   in.setActive(false);
   canvas.InGameUI = in;
   canvas.OutGameUI = group(object, "OutGameUI");
+  buildWebPagePanel(group(object, "WebPages"));
   Object& common = group(object, "CommonScreen");
   group(common, "PopUp").add<InvitationReceived>();
   canvas.CommonScreenGameObj = common;

@@ -26,6 +26,7 @@
 #include "engine/system/Window.h"
 #include "engine/widgets/Widgets.h"
 #include "platform/DesktopAds.h"
+#include "platform/DesktopLinks.h"
 #include "platform/DesktopStore.h"
 #include "platform/NearbyFolder.h"
 #include "platform/SystemOpener.h"
@@ -35,6 +36,7 @@
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
 #include "shell/SplashScreen.h"
+#include "social/ShareLauncher.h"
 
 namespace carrom {
 
@@ -45,7 +47,7 @@ namespace {
 constexpr int kFailed = 1, kWrongUse = 2, kNoDisplay = 3;  // exit codes
 
 struct Options {
-  std::string profile, social, script, pictures = ".";
+  std::string profile, social, link, script, pictures = ".";
   int width = 1280, height = 720;
   int speed = 0;  // none is asked for
   bool window = true, realtime = false, measure = false, help = false;
@@ -89,6 +91,8 @@ const OptionRow kOptions[] = {
        if (value.empty() || value.size() > 32 || !std::ranges::all_of(value, isPlain)) return false;
        return options.social = value, true;
      }},
+    {"--link", "URL", "opens a place in the game after the login, as http://localhost/carrom?open_shop",
+     [](Options& options, const std::string& value) { return options.link = value, true; }},
     {"--no-window", nullptr, "runs unseen and unheard, for --play and for scripts without pictures",
      [](Options& options, const std::string&) { return options.window = false, true; }},
     {"--play", "RULES",
@@ -241,6 +245,8 @@ int play(const Options& options) {
   if (window && options.script.empty())
     platform.webView = std::make_unique<SystemOpener>(platform.linkNotOpened);
   platform.phone.findNearbyIn(NearbyFolder::of(setting("service_host") + "-" + setting("service_port")));
+  holdLink(platform.phone, options.link);
+  shareByCopying(platform.phone, ShareLauncher::invitation());
   if (!options.social.empty()) keepSocialAccount(options.social);
   if (toBool(setting("desktop_stand_ins"))) {
     platform.billing = std::make_unique<DesktopStore>();

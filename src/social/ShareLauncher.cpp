@@ -5,9 +5,12 @@
 
 namespace carrom {
 
+std::string ShareLauncher::invitation() {
+  return std::string(AppData::Share_Text) + " " + AppData::Share_Url();
+}
+
 void ShareLauncher::NativeSharing(const std::string& bodyUpdate) {
-  const std::string body =
-      bodyUpdate.empty() ? std::string(AppData::Share_Text) + " " + AppData::Share_Url() : bodyUpdate;
+  const std::string body = bodyUpdate.empty() ? invitation() : bodyUpdate;
   Platform::get().phone.call("shareLimited2", {AppData::SHARING_APP, AppData::Share_Subject, body});
 }
 

@@ -223,15 +223,19 @@ void DialogManagerUI::OnAchievemenetClicked() {
 // The player can still take the address down.
 void DialogManagerUI::showLinkNotOpened(Words url) {
   constexpr std::string_view kMail = "mailto:";
-  if (!url.starts_with(kMail)) return showDefaultDialog("NOT OPENED", "Nothing on this device opens\n" + url);
+  if (!url.starts_with(kMail))
+    return showDefaultDialog("NOT OPENED", "Nothing on this device opens\n" + shorten(url, 120, "…"));
   const std::string address = url.substr(0, url.find('?')).substr(kMail.size());
-  showDefaultDialog("NO MAIL PROGRAM", "Please write to\n" + address);
+  showDefaultDialog("NO MAIL PROGRAM", "Please write to\n" + shorten(address, 120, "…"));
 }
 
 // --- The queue
 
 DialogManagerUI::DialogManagerUI() {
   subscriptions += Platform::get().linkNotOpened.listen([this](Words url) { showLinkNotOpened(url); });
+  subscriptions += Platform::get().phone.listen("SharedTextCopied", [this](Words text) {
+    showDefaultDialog("COPIED", "This is on your clipboard, ready to paste:\n" + shorten(text, 200, "…"));
+  });
 }
 
 void DialogManagerUI::onCreate() { view_ = DialogView::build(object(), "Dialog"); }

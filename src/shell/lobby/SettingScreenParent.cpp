@@ -3,6 +3,7 @@
 #include "app/MainApp.h"
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "integrations/WebViewManager.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
@@ -35,7 +36,7 @@ void choose(const Object& button, Preference<int>& kept, const std::vector<std::
 
 // The address comes from the service.
 void openPage(const std::string& url, const std::string& title) {
-  if (Platform::get().webView->openChecked(url, WebView::Allowed::kWeb)) return;
+  if (WebView::allows(url, WebView::Allowed::kWeb)) return WebViewManager::showPage(url, title);
   navigator().getDialogManagerScript->showDefaultDialog(title, "This page is not available right now.");
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/MainApp.h"
 #include "integrations/AdManager.h"
+#include "integrations/NotificationPanel.h"
 #include "platform/Platform.h"
 #include "records/AppSettings.h"
 #include "records/TimeHelper.h"
@@ -12,7 +13,6 @@
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
 #include "shell/profile/ProfileScreenUI.h"
-#include "social/NotificationPanel.h"
 
 namespace carrom {
 namespace {
@@ -67,9 +67,7 @@ void mainMenuScriptNew::onStart() {
 }
 
 void mainMenuScriptNew::SetNotificationCount() {
-  const auto messages = NotificationPanel::m_NotificationPanel;
-  if (!messages) return;
-  const int count = messages->ReturnNotificationListCount();
+  const int count = NotificationPanel::ReturnNotificationListCount();
   NotificationCountText->text = std::to_string(count);
   NotificationCountText->object().parent()->setActive(count > 0);
 }
@@ -158,9 +156,7 @@ void mainMenuScriptNew::OnPlayerProfileClicked() {
 }
 void mainMenuScriptNew::OnMessageButtonClicked() {
   if (!tapped(kOnline)) return;
-  const auto messages = NotificationPanel::m_NotificationPanel;
-  if (messages && messages->ReturnNotificationListCount() > 0)
-    return navigator().SwitchToNotificationScreen();
+  if (NotificationPanel::ReturnNotificationListCount() > 0) return navigator().SwitchToNotificationScreen();
   navigator().getDialogManagerScript->showDefaultDialog("NO NOTIFICATION", "No Notification To Show");
 }
 void mainMenuScriptNew::OnShareButtonClicked() {

@@ -1,5 +1,6 @@
 #include "shell/navigation/OutGameUIGoverner.h"
 
+#include "integrations/NotificationPanel.h"
 #include "scene/CanvasScript.h"
 #include "shell/MainApplication.h"
 #include "shell/lobby/MultiPLayerScreen.h"
@@ -32,6 +33,11 @@ Object& OutGameUIGoverner::panel(const std::string& name) {
 
 void OutGameUIGoverner::HideAllScreens() {
   for (Object* child : object().children()) child->setActive(false);
+}
+
+void OutGameUIGoverner::onDisable() {
+  NotificationPanel::ClearTextureList();
+  HideAllScreens();
 }
 
 void OutGameUIGoverner::Init() {

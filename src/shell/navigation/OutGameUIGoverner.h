@@ -62,7 +62,7 @@ class OutGameUIGoverner : public Component {
 
  protected:
   void onEnable() override { HideAllScreens(); }
-  void onDisable() override { HideAllScreens(); }
+  void onDisable() override;
 
  private:
   void SwitchToScreen();

@@ -12,6 +12,7 @@
 #include "campaign/tutorial/OnBoardingUIScript.h"
 #include "engine/system/Input.h"
 #include "integrations/AdManager.h"
+#include "integrations/WebViewManager.h"
 #include "platform/DeviceSheet.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
@@ -349,6 +350,8 @@ void ScreenSwitcherScript::answerBackKey() {
   }
   if (DialogManagerUI::isDialogShown)
     getDialogManagerScript->onBackPressed();
+  else if (WebViewManager::closePage())
+    return;
   else if (const auto wheel = find<SpinWheel>(); wheel && currentScreen == CASH_TOURNEY_CAMPAIGN)
     wheel->onCrossClick();
   else if (const auto hud = GamePLayUIGoverner::m_GamePLayUIGoverner; !hud || !hud->closeOverlay())

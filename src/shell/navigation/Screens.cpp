@@ -4,13 +4,13 @@
 #include <stdexcept>
 
 #include "campaign/levels/OnePlayerCampaign.h"
+#include "integrations/NotificationPanel.h"
 #include "scene/LocalMultiplayerScreen.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "shell/lobby/MultiPLayerScreen.h"
 #include "shell/lobby/PromotionScreen.h"
 #include "shell/lobby/SettingScreenParent.h"
 #include "shell/lobby/mainMenuScriptNew.h"
-#include "shell/navigation/PlainPanel.h"
 #include "shell/navigation/ScreenSwitcherScript.h"
 #include "shell/profile/ProfileScreenUI.h"
 #include "social/friends/InviteFriendNewUI.h"
@@ -112,9 +112,6 @@ using enum ScreenRow::Board;
 using enum PanelRow::Show;
 constexpr auto& leaveGame = call<&Navigator::onBackPressedGamePlayScreen>;
 
-constexpr PanelRow plain(const char* name, PanelRow::Show show = kReplace) {
-  return {name, show, buildPlainPanel};
-}
 constexpr PanelRow kMatchPanel{"MatchMaking", kOverLobby, buildMatchMaking};
 constexpr PanelRow kStorePanel{"Store", kReset, buildStore};
 constexpr PanelRow kLobbyPanel{"MultiPlayer", kReplace, buildMultiplayerLobby};
@@ -151,7 +148,8 @@ constexpr std::array<ScreenRow, kScreens> rows = {{
      call<&Navigator::onBackPressedOnePlayerCampaignScreen>, {}, GameManager::ONE_PLAYER_CAMPAIGN},
     {BET_SCREEN, kOut, kAsBefore, kDestroy, beforeBet, backFromBet, {"Bet", kOverLobby, buildBetScreen}},
     {BET_INVITE_SCREEN, kNone, kAsBefore, kKeep, unchanged, nothing},  // enters BET_SCREEN
-    {NOTIFICATION_SCREEN, kOut, kAsBefore, kDestroy, left, toPrevious, plain("Messages", kOverlay)},
+    {NOTIFICATION_SCREEN, kOut, kAsBefore, kDestroy, left, toPrevious,
+     {"Messages", kOverlay, buildNotificationPanel}},
     {PROMOTION_SCREEN, kOut, kAsBefore, kKeep, unchanged, backFromPromotions,
      {"Promotions", kOverLobby, buildPromotions}},
     {LOCAL_MULTIPLAYER, kOut, kOffline, kDestroy, left, to<LOCAL_MULTIPLAYER_SELECTION>,

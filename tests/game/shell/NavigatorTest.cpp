@@ -132,12 +132,12 @@ TEST_F(NavigatorTest, APanelTakesThePlaceOfTheOneBeforeOrLiesAboveIt) {
   }
 }
 
-TEST_F(NavigatorTest, AScreenThatIsNotThereYetSaysSoAndLeadsBack) {
+TEST_F(NavigatorTest, AScreenTakesTheLoadingSignDownAndLeadsBack) {
   enter({MULTI_PLAYER});
   showLoading();
   enter({NOTIFICATION_SCREEN});
-  EXPECT_EQ(text("Card/Heading"), "Not in the game yet");
-  press("GO BACK");
+  EXPECT_EQ(overlay(), "");
+  back();
   EXPECT_EQ(screen(), MULTI_PLAYER);
 }
 

@@ -68,6 +68,7 @@ TEST_F(SettingsScreenTest, OnlyWebPagesAndTheSupportMailAreOpened) {
   core().termsAndConditionsUrl = "https://example.org/terms";
   told.clear();
   press("Terms");
+  press("ClosePage");
   for (const char* other : {"file:///etc/passwd", "market://details", ""}) {
     core().privacyPolicyUrl = other;
     press("Privacy");

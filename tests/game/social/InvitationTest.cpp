@@ -181,7 +181,7 @@ TEST_F(InvitationTest, WhoHasLostAllChipsComesBackFromTheStoreAndCanPlayAgain) {
   roundTrip();
   pass(1);
   press("OK");  // the service's gift
-  press("GO BACK");
+  press("Back");
   pass(1);
   EXPECT_TRUE(shown("BottomOpponentLeft")) << "no rematch is offered at a table that has closed";
   navigator().goBack();

@@ -1,0 +1,159 @@
+#include "integrations/InstallNotifier.h"
+
+#include <charconv>
+#include <map>
+
+#include "base/Log.h"
+#include "base/Settings.h"
+#include "base/Text.h"
+#include "integrations/LocalStorage.h"
+#include "platform/Platform.h"
+
+namespace carrom::ZelvoInstallNotifier {
+namespace {
+
+using engine::HttpReply;
+using engine::Sequence;
+using Values = std::map<std::string, std::string>;
+
+LocalStorage& storage() { return *LocalStorage::Instance(); }
+
+// --- The queries
+
+std::string coordinate(float degrees) {
+  char text[32];
+  return {text, std::to_chars(std::begin(text), std::end(text), degrees, std::chars_format::general, 7).ptr};
+}
+
+DeviceInfo thisDevice() {
+  return {Helper::GetApplicationPackageName(),
+          Helper::GetAppVersionName(),
+          Helper::GetOperator(),
+          Helper::getDeviceOEM(),
+          Helper::GetOSVersion(),
+          Helper::GetDeviceModel(),
+          Helper::GetDeviceId()};
+}
+
+// The query has these names in this order, each with its value of `values`, of the device, or an empty one.
+std::string addressOf(const std::string& names, Values values, InstallNotifier::Info info) {
+  const DeviceInfo device = info ? *info : thisDevice();
+  values.insert({{"deviceId", device.DeviceId},
+                 {"app", device.AppName},
+                 {"operator", device.Operator},
+                 {"platform", InstallNotifier::PLATFORM},
+                 {"version", device.AppVersion},
+                 {"device_oem", device.DeviceOEM},
+                 {"device_model", device.DeviceModel},
+                 {"device_osver", device.DeviceOSVersion}});
+  std::vector<std::string> pairs;
+  for (const std::string& name : split(names, ' '))
+    pairs.push_back(name + "=" + replaceAll(escapeUrl(values[name]), "%20", "+"));
+  if (const auto place = Helper::GetLocation())
+    pairs.push_back("lat=" + coordinate(place->latitude) + "&long=" + coordinate(place->longitude));
+  return fill(InstallNotifier::NOTIFY_URL(), {join(pairs, "&")});
+}
+
+// --- Sending
+
+struct Report {
+  const char* name;
+  LocalStorage::Event_Type flag;
+};
+constexpr Report kInstall{"Install", LocalStorage::Event_Type::SERVER_NOTIFIED};
+constexpr Report kUser{"User", LocalStorage::Event_Type::USER_NOTIFIED};
+
+Sequence send(std::string url, std::function<void(const HttpReply&)> completed) {
+  const HttpReply reply = co_await engine::get(url);
+  completed(reply);
+}
+
+// Only the standard words: an answer's own may repeat the query.
+std::string meaningOf(int status) {
+  static const std::map<int, std::string> kWords = {
+      {400, "Bad Request"},           {401, "Unauthorized"}, {403, "Forbidden"},          {404, "Not Found"},
+      {500, "Internal Server Error"}, {502, "Bad Gateway"},  {503, "Service Unavailable"}};
+  const auto found = kWords.find(status);
+  return found == kWords.end() ? "Error" : found->second;
+}
+
+void endDownload(Report report, const HttpReply& reply) {
+  if (reply.ok()) return storage().RunOnMainThread(report.flag, true);
+  const std::string error = reply.failure == HttpReply::Failure::kNone
+                                ? std::to_string(reply.status) + " " + meaningOf(reply.status)
+                                : reply.error.substr(0, reply.error.find('?'));
+  log(fill("Install Tracking Error On {0} Notification {1}", {report.name, error}));
+}
+
+void endRequest(Report report, const HttpReply& reply) {
+  if (reply.failure != HttpReply::Failure::kNone) return;
+  if (reply.status == 200) storage().RunOnMainThread(report.flag, true);
+  if (!reply.ok())
+    log(fill("HttpStatusCode {0}, HttpStatusMessage {1}",
+             {std::to_string(reply.status), meaningOf(reply.status)}));
+}
+
+Sequence download(Report report, const std::string& url) {
+  return send(url, std::bind_front(endDownload, report));
+}
+
+}  // namespace
+
+std::optional<Helper::Position> Helper::GetLocation() {
+  Location& service = *Platform::get().location;
+  if (!service.enabledByUser()) return {};
+  const Location::Reading last = service.last();
+  if (last.latitude == 0 || last.longitude == 0) return {};
+  return Position{static_cast<float>(last.latitude), static_cast<float>(last.longitude)};
+}
+
+InstallNotifier InstallNotifier::Instance;
+
+std::string InstallNotifier::NOTIFY_URL() { return setting("install_address") + "/it.php?{0}"; }
+
+void InstallNotifier::NotifyInstall(Text source, Info info) {
+  const std::string stored = storage().StoredReferrer();
+  NotifyInstall(stored.empty() ? NO_REFERRER : stored, source, info);
+}
+
+void InstallNotifier::NotifyInstall(Text referer, Text source, Info info) {
+  if (storage().IsServerNotified()) return;
+  storage().StoredReferrer(referer);
+  const std::string names =
+      "deviceId referral app operator source platform version device_oem device_model device_osver user "
+      "fbToken "
+      "guestToken";
+  storage().start(
+      StartInstallNotificationWWW(addressOf(names, {{"referral", referer}, {"source", source}}, info)));
+}
+
+void InstallNotifier::NotifyUser(Text source, Text user, Text token, Info info) {
+  Values values{
+      {"user", user}, {"source", source}, {"referral", storage().StoredReferrer()}, {"fbToken", token}};
+  if (token.empty())
+    values["guestToken"] =
+        Helper::CalculateMD5Hash(setting("guest_token_prefix") + user + setting("guest_token_suffix"));
+  const std::string names =
+      "deviceId user app operator platform source version device_oem device_model device_osver referral " +
+      std::string(token.empty() ? "guestToken fbToken" : "fbToken guestToken");
+  storage().start(StartUserNotificationWWW(addressOf(names, std::move(values), info)));
+}
+
+Sequence InstallNotifier::StartInstallNotificationWWW(Text url) { return download(kInstall, url); }
+Sequence InstallNotifier::StartUserNotificationWWW(Text url) { return download(kUser, url); }
+
+void InstallNotifier::StartInstallNotificationClient(Text url) { storage().start(download(kInstall, url)); }
+void InstallNotifier::StartUserNotificationClient(Text url) { storage().start(download(kUser, url)); }
+
+void InstallNotifier::StartInstallNotificationWebRequest(Text url) {
+  storage().start(send(url, std::bind_front(&InstallNotifier::OnInstallNotificationRequestStarted, this)));
+}
+void InstallNotifier::StartUserNotificationWebRequest(Text url) {
+  storage().start(send(url, std::bind_front(&InstallNotifier::OnUserNotificationRequestStarted, this)));
+}
+void InstallNotifier::OnInstallNotificationRequestStarted(const HttpReply& result) {
+  endRequest(kInstall, result);
+}
+void InstallNotifier::OnUserNotificationRequestStarted(const HttpReply& result) { endRequest(kUser, result); }
+
+}  // namespace carrom::ZelvoInstallNotifier
