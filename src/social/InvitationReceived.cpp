@@ -274,15 +274,20 @@ Sequence InvitationReceived::showScores() {
   }
 }
 
-void InvitationReceived::showScore(const std::string& text) {
+Handle<Texture> scorePicture(const std::string& text) {
   static const std::map<std::string, std::string> pictures = {{"REBOUND (+10)", "Rebound"},
                                                               {"6 POTSTREAK (+100)", "6-streak"},
                                                               {"3 POTSTREAK (+50)", "3-streak"},
                                                               {"QUEEN COVER (+50)", "combo"},
                                                               {"COMBO CASE (+10)", "combo"}};
   const auto found = pictures.find(text);
-  TourneyNotify->picture->object().setActive(found != pictures.end());
-  if (found != pictures.end()) TourneyNotify->setPicture(Texture::named(found->second));
+  return found == pictures.end() ? nullptr : Texture::named(found->second);
+}
+
+void InvitationReceived::showScore(const std::string& text) {
+  const auto picture = scorePicture(text);
+  TourneyNotify->picture->object().setActive(static_cast<bool>(picture));
+  if (picture) TourneyNotify->setPicture(picture);
   TourneyNotify->slideIn(TextFormatter(text), NoticeBar::Edge::kSide);
 }
 

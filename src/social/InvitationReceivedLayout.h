@@ -34,6 +34,8 @@ class NoticeBar : public Tween {
   std::optional<Handle<Texture>> usual_;
 };
 
+Handle<Texture> scorePicture(const std::string& text);  // of a tourney's bonus; none for another text
+
 void buildNotifier(InvitationReceived& notifier);
 
 }  // namespace carrom

@@ -95,7 +95,7 @@ void buildInformationScreen(Object& screen) {
   script.potAttackRule =
       buildRulesOf(rules, "PotFast",
                    {{"bolt", "Pot every piece on the board, in any order."},
-                    {"clock", "A stopwatch runs meanwhile: the least time wins."},
+                    {"clock", "The least time on the stopwatch wins."},
                     {"replay", "A striker in a pocket undoes the shot. Your best play counts."}});
 
   Object& prizes = panel(cards, "Prizes", share(1, 2, 2 * kGrid));

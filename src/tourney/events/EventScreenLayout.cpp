@@ -127,7 +127,7 @@ void buildTabs(Object& screen, EventScreen& script) {
   script.previewEventActiveButton = played.selected;
   script.previewEventInActiveButton = played.unselected;
 
-  script.onGoingPanel = group(screen, "Current", filling(kMargin, kBanner - kGrid, kMargin, kListBelow));
+  script.onGoingPanel = group(screen, "Current", filling(kMargin, kBanner, kMargin, kListBelow));
   auto& events = script.onGoingPanel->add<OnGoingEventUI>();
   events.MyPanel = strip(*script.onGoingPanel, "Events", filling(), kCard.x, 10);
   events.timeAttackTemplate = buildCard<TIMER_MODE>;

@@ -4,6 +4,7 @@
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "social/InvitationReceived.h"
+#include "social/InvitationReceivedLayout.h"
 #include "tourney/play/CashTourneyPointCalculator.h"
 
 namespace carrom {
@@ -75,7 +76,8 @@ void CashTourneyCampaignManager::checkForNextpopUp() {
   start(executeCashTourneyNotify(std::move(text)));
 }
 
-// The bar chooses its picture by the text.
+Handle<Texture> CashTourneyCampaignManager::setCashTourneyImage(Words text) { return scorePicture(text); }
+
 Sequence CashTourneyCampaignManager::executeCashTourneyNotify(std::string text) {
   if (const auto bars = notifier()) bars->ShowPopup(text, "");
   co_await realSeconds(4);

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/drawing/Texture.h"
 #include "tourney/play/CashTourneyMode.h"
 
 namespace carrom {
@@ -38,6 +39,7 @@ class CashTourneyCampaignManager : public LevelManager {
   void checkForNextpopUp();
   Sequence executeCashTourneyNotify(std::string text);
   static std::string TextFormatter(Words text);
+  static Handle<Texture> setCashTourneyImage(Words text);  // the picture that the bar shows with it
 
  protected:
   void onDisable() override;

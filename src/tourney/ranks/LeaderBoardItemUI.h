@@ -50,6 +50,14 @@ class LeaderBoardItemUI : public Component, public KeptPictures<LeaderboardItemI
 
   // --- What no flow reaches
 
+  static constexpr const char *GO_USER_NAME = "Name", *GO_USER_IMAGE = "LeaderbaordUserImage",
+                              *GO_USER_CHIPS = "Item/Chips", *GO_USER_PLAYING_STATUS = "Item/Playing_Status",
+                              *GO_USER_ONLINE_STATUS = "Item/Status_Online",
+                              *GO_USER_SHADOW = "Item/UserShadow", *GO_CHIPS_ICON = "Item/ChipsIcon",
+                              *GO_RANK_ICON = "Item/RankIcon", *GO_LEVEL = "Level",
+                              *GO_BTN_JOIN = "Item/Btn_Join", *GO_BTN_INFO = "Item/Btn_Info",
+                              *GO_BTN_CHAT = "Item/Btn_Chat";
+
   void onJoinBtnClick();  // leaves the current table for that of the player
   void onChatBtnClick() {}
   void setUserGems(Words gems);

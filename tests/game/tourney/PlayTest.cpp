@@ -1,6 +1,7 @@
 #include <set>
 
 #include "board/Pieces.h"
+#include "campaign/levels/Progress.h"
 #include "engine/system/Sound.h"
 #include "game/tourney/TourneyGame.h"
 #include "server/economy/TourneyEvent.h"
@@ -259,10 +260,21 @@ TEST_F(TourneyPlay, CanAlwaysBeQuitAndLeavesNothingBehind) {
 
   navigator().SwitchToPracticeMode();
   waitUntil([&] { return player.mayShoot(); });
-  EXPECT_EQ(std::ranges::count_if(findAll<Body>(), [](Body* body) { return isPiece(body->object().tag); }),
-            19);
+  const auto piecesOnBoard = [] {
+    return std::ranges::count_if(findAll<Body>(), [](Body* body) { return isPiece(body->object().tag); });
+  };
+  EXPECT_EQ(piecesOnBoard(), 19);
   EXPECT_GT(player.board->handScriptRef->raylineCarrommenLength, 0);
   EXPECT_EQ(timeScale(), 1);
+
+  navigator().SwitchMainScreen();
+  const auto level = levelNumbered(campaign(), 1);
+  navigator().OpenGamePlayOnePLayerCampaign(level->mode_id, level->ModeType, level);
+  pass(0.5f);
+  answerDialog();
+  waitUntil([&] { return player.mayShoot(); });
+  EXPECT_EQ(piecesOnBoard(), std::ssize(player.board->level()->mode()->Goatie));
+  EXPECT_FALSE(CashTourneyUI::m_CashTourneyUI);
 }
 
 TEST_F(TourneyPlay, WhatNoButtonReachesWorksToo) {
@@ -281,6 +293,7 @@ TEST_F(TourneyPlay, WhatNoButtonReachesWorksToo) {
   const NoticeBar& bar = *MainApplication::mApp->popUpScript->TourneyNotify;
   pass(3.5f);
   EXPECT_EQ(bar.label->text, "REBOUND (+10)");
+  EXPECT_EQ(bar.picture->texture, manager.setCashTourneyImage(bar.label->text));
   pass(1);
   EXPECT_EQ(bar.label->text, "second");
 

@@ -253,6 +253,42 @@ TEST_F(TourneyScreens, TheResultShowsTheNearestNeighboursAndKeepsTheirPicturesTo
   EXPECT_EQ(answerDialog(), "EVENT NOT LIVE!: Event has ended");
 }
 
+TEST_F(TourneyScreens, AnEventsLeaderboardShowsOnlyItsLastAnswerAndARowCanKeepItsPicture) {
+  core().getEventLeaderBoard(card(SHOT_MODE).tourneyId);
+  roundTrip();
+  EXPECT_TRUE(says("TIME") && shown("NotPlayed"));
+  LeaderboardItemInfoList twice;
+  twice.assign({entry("ann", "5"), entry("ann", "2")});
+  core().OnEventLeaderBoardSuccess(twice, "", "e:1", "Pot_Fast");
+  core().OnEventLBImage("ann@guests.localhost", make<const std::string>(Texture(5, 1).toPng()));
+  EXPECT_THAT(rankedNames(), ElementsAre("ann", "ann"));
+  EXPECT_TRUE(says("POINTS"));
+  for (const auto* row : findAll<LeaderBoardItemUI>()) EXPECT_EQ(row->texture2D->texture->width(), 5);
+
+  LeaderboardItemInfo& ann = *twice.front();
+  Picture& face = *find<LeaderBoardItemUI>()->texture2D;
+  for (const int width : {3, 4}) {
+    ann.Hash = web / std::to_string(width);
+    EXPECT_FALSE(LeaderBoardItemUI::IsFileHashSame(ann));
+    LeaderBoardItemUI::setImage(ann, face);
+    until([&] { return face.texture->width() == width; });
+    EXPECT_TRUE(LeaderBoardItemUI::IsFileHashSame(ann));
+  }
+}
+
+TEST_F(TourneyScreens, SharedTextsCarryTheLinkButOnlyWithALogin) {
+  std::vector<std::string> shared;
+  platform.phone.methods["sharevia"] = [&](const auto& words) {
+    shared.push_back(join(words, "|"));
+    return std::string();
+  };
+  press("OpenProfile");
+  press("ShareCode");
+  platform.phone.networkAllowed = false;
+  press("ShareCode");
+  EXPECT_THAT(shared, ElementsAre(HasSubstr("/carrom/carrom.php?invite_code=" + core().inviteCode)));
+}
+
 TEST_F(TourneyScreens, TheLeaderboardOrdersByChipsAndEachAnswerReplacesItsRows) {
   back();
   pass(2);
