@@ -12,7 +12,7 @@ import math
 import sys
 import xml.etree.ElementTree as xml
 
-STARS = " The quicker you are, the more stars you earn."
+STARS = " The clock only decides your stars."  # where the end of the time loses nothing
 MODES = [
     ("Beat the Clock", "Pot every piece before the time runs out. If the striker falls in, the shot is undone."),
     ("Counted Shots", "Pot every piece before you run out of shots or of time."),
@@ -21,18 +21,18 @@ MODES = [
     ("Point Hunt", "Reach the points before the time runs out. White scores 20, black 10 and the queen 50."),
     ("Open Pockets", "Pot every piece in a marked pocket, or it comes back. "
                      "The marks move on after each good pot." + STARS),
-    ("Moving Pockets", "Pot every piece before you run out of shots. The marks on the pockets move on with time: "
-                       "a piece comes back unless its pocket is marked when the shot has come to rest."),
+    ("Moving Pockets", "Pot every piece before you run out of shots. The marks move on with time: a piece "
+                       "comes back unless its pocket is marked when the shot ends." + STARS),
     ("Piece and Pocket", "Pot the marked piece in a marked pocket; otherwise it comes back. "
                          "The marks move on after each good pot." + STARS),
     ("Moving Target", "Pot the marked piece next. The marks on the pockets move on with time: "
-                      "it comes back unless its pocket is marked when the shot has come to rest."),
+                      "it comes back unless its pocket is marked when the shot ends." + STARS),
     ("Order and Count", "Always pot the marked piece next, before you run out of shots or of time. "
                         "A piece that falls too early comes back."),
     ("Sharpshooter", "Pot every piece in a marked pocket before you run out of shots or of time. "
                      "The marks move on after each good pot."),
     ("Sort the Colours", "Pot every piece. A pocket takes only so many white (CW) and black (CB) ones, "
-                         "and sends the others back. The queen counts as black."),
+                         "and sends the others back. The queen counts as black." + STARS),
     ("White Needs Cover", "Pot every piece. The white one stays down only if another falls before it, "
                           "or with the same shot." + STARS),
 ]

@@ -30,12 +30,14 @@ void showSliderByState() {
 
 }  // namespace
 
-// A dialog can be swept away without an answer, as by a login. Then the level is as if the answer had been
+// The board takes no touches below a dialog, so the level waits for one that comes unasked, as an invitation
+// does. A dialog can be swept away without an answer, as by a login: then all is as if the answer had been
 // no.
 void SinglePLayerUIGovernor::onFrame() {
   if (!IsUISet || !SinglePlayerCampaignManagerRef->running()) return;
   const GameStatusEnum status = SinglePlayerCampaignManagerRef->gameStatus;
   if (status == GAME_ENDED) navigator().SetPowerStrikerAndOppHUD(false);
+  if (status == GAME_RUNNING && DialogManagerUI::isDialogShown) PauseGame();
   if (DialogManagerUI::isDialogShown || dialogs().isAnyDialogOpen() || PauseScreen->activeSelf()) return;
   if (status == GAME_ENDED || WasPauseScreenOn) {
     SetPauseOrWinScreenOnSkipReject();

@@ -16,6 +16,7 @@ class LevelScreensTest : public Playing<ShellGame> {
   static int goldenStars() {
     return static_cast<int>(findObject("TopStars")->child("Golden")->getAllBelow<Picture>(false).size());
   }
+  static std::string wayOn() { return findObject("NextOrSkip")->child("Label")->get<Text>()->text; }
   // Where the level is, as the player sees it.
   std::string state() {
     frames(3);
@@ -90,6 +91,56 @@ TEST_F(LevelScreensTest, ALevelGoesOnAfterEachInterruption) {
     EXPECT_EQ(state(), "result");
   }
   EXPECT_EQ(AppSettings::GetValueOrDefault<int>("showAdAfter", 0), 1);
+}
+
+TEST_F(LevelScreensTest, ALevelWaitsBelowADialogThatComesUnasked) {
+  open(fourPieces(0));
+  dialogs().HideAllDialogs();
+  EXPECT_EQ(state(), "dialog") << "a login doesn't take the rules away";
+  press("OK");
+  spend(160);
+  beginShot();
+  dialogs().showDefaultDialog("News", "Something has happened");
+  pass(45);
+  EXPECT_FALSE(warns());
+  press("OK");
+  ASSERT_EQ(state(), "runs");
+  EXPECT_LT(mode().m_Timer.currentTime, 161);
+  endShot();
+  EXPECT_EQ(manager().numberOfShots, 1);
+  EXPECT_TRUE(warns());
+}
+
+TEST_F(LevelScreensTest, TheSignsAtThePocketsCountEachColour) {
+  begin(fourPieces(10));
+  shot({{1, 1}, {4, 2}, {2, 3}});
+  std::vector<std::string> signs;
+  for (int pocket = 1; pocket <= 3; ++pocket)
+    for (const int line : {1, 2})
+      for (const Text* sign :
+           InGameUIGoverner::m_InGameUIGoverner->PocketCounterLabel(pocket, line)->getAllBelow<Text>(false))
+        signs.push_back(sign->text);
+  EXPECT_THAT(signs,
+              ElementsAre("CW: 1 / 1", "CB: 0 / 0", "CW: 0 / 1", "CB: 1 / 2", "CW: 0 / 0", "CB: 0 / 0"));
+}
+
+TEST_F(LevelScreensTest, ALossTellsItsReasonAndOffersASkipOnlyOnTheFurthestLevel) {
+  const Level one = fourPieces(1);
+  one->NumberOfShots = 1;
+  begin(one);
+  shot({});
+  pass(2);
+  EXPECT_TRUE(shown("ShotsOver") && !shown("TimeOver") && !shown("Win"));
+  EXPECT_EQ(wayOn(), "SKIP");
+
+  shell().logicForUpdatingStars({"3"});
+  begin(one);
+  spend(200);
+  pass(2);
+  EXPECT_TRUE(shown("TimeOver") && !shown("ShotsOver") && !shown("Win"));
+  EXPECT_EQ(wayOn(), "NEXT");
+  EXPECT_EQ(goldenStars(), 0);
+  EXPECT_EQ(level(1)->starRating, 3);
 }
 
 TEST_F(LevelScreensTest, TheResultIsQuietAndItsButtonsWaitForTheStars) {
