@@ -23,8 +23,9 @@ void InGameInviteScreenButton::SetMyData(Handle<Texture> texture, Handle<GameInv
 }
 
 void InGameInviteScreenButton::answer(bool accept) {
+  const auto panel = object().getAbove<IngameInvitationPanel>();  // the answer may take this row away
   notifier()->answer(Data_, accept);
-  if (accept || core().getGamesList().empty()) object().getAbove<IngameInvitationPanel>()->OnCrossPressed();
+  if (panel && (accept || core().getGamesList().empty())) panel->OnCrossPressed();
 }
 
 void IngameInvitationPanel::onEnable() {

@@ -1,5 +1,6 @@
 #include "app/MainApp.h"
 #include "shell/lobby/MultiPLayerScreen.h"
+#include "shell/lobby/PromotionScreen.h"
 #include "shell/navigation/Tap.h"
 
 namespace carrom {
@@ -124,6 +125,18 @@ void addCover(Object& panel, Screen& screen) {
   screen.subscriptions += screen.cover->add<Touchable>().clicked.listen([] { tapped(); });
 }
 
+// Shows a button while the service has games to promote, which it may tell after the lobby was built.
+class WhilePromoting : public Component {
+ public:
+  explicit WhilePromoting(Object& button) : button_(button) {}
+
+ private:
+  void onEnable() override { onFrame(); }
+  void onFrame() override { button_->setActive(hasPromotions()); }
+
+  Ref<Object> button_;
+};
+
 }  // namespace
 
 void buildLocalSelection(Object& panel) {
@@ -153,10 +166,10 @@ void buildMultiplayerLobby(Object& panel) {
       bound(roundButton(footer, "Store", next(kTouch), "store"), &Screen::OnStoreButtonClicked);
   screen.LeaderBoardButton =
       bound(roundButton(footer, "Ranks", next(kTouch), "trophy"), &Screen::OnLeaderBoardButtonClicked);
-  if (MainApp::m_mainApp && !MainApp::m_mainApp->promotionGamesList.empty())
-    bound(roundButton(footer, "MoreGames", next(kTouch), "gift"), &Screen::onPromotionClick);
   bound(iconButton(footer, "Nearby", next(104), "search", "Nearby"), &Screen::OnNearbyClicked);
   bound(iconButton(footer, "Friends", next(104), "friends", "Friends"), &Screen::OnPlayWithFriendsClicked);
+  Object& gift = bound(roundButton(footer, "MoreGames", next(kTouch), "gift"), &Screen::onPromotionClick);
+  footer.add<WhilePromoting>(gift);
   addCover(panel, screen);
 }
 

@@ -31,6 +31,7 @@ class PromotionScreen : public Component {
   std::vector<Ref<PromotionItem>> itemList;
   Ref<Object> FirstElement, LastElement;  // of the screen's own children
   float PanelWidth = 0, WidthOfEle = 0;
+  int listCount = 0;  // nothing reads it
   vec3 InitialPositionOfPanel;
 
   void onCloseClicked();

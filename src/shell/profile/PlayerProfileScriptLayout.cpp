@@ -81,7 +81,7 @@ void buildProfileCard(Object& card, PlayerProfileScript& script, float top) {
   Object& tiles = group(card, "Numbers", filling(kPortrait, kEdge, kEdge, top));
   script.MyChips = addTile(tiles, "Chips", "chip", kWhite);
   script.MyDiamonds = addTile(tiles, "Diamonds", "diamond", kWhite);
-  script.Achievements = addTile(tiles, "Achievements", "star");
+  script.Achievements = addTile(tiles, "Achievements on offer", "star");
   script.GameWon = addTile(tiles, "Games won", "trophy");
   script.WinPercentage = addTile(tiles, "Win percentage", "tick");
   script.WinStreak = addTile(tiles, "Wins in a row", "replay");

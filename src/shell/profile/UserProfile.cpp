@@ -48,6 +48,12 @@ void UserProfile::OnLeftBGTweenFinished() {
   ProfilePic->setActive(true);
   start(slideStats(TableStats, HandsWon, ChipsWon, kFromRight));
   start(slideStats(GlobalStatsStatic, TotalHandsWons, MaxChips, kFromLeft));
+  start(rest());
+}
+
+Sequence UserProfile::rest() {
+  co_await seconds(0.4f);
+  co_await seconds(0.3f);
 }
 
 Sequence UserProfile::slideStats(Ref<Object> title, Ref<Object> first, Ref<Object> second, float side) {

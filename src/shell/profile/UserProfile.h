@@ -24,6 +24,7 @@ class UserProfile : public Component {
  private:
   Sequence slideBackground(Ref<Object> half, float side, float alpha);
   Sequence slideStats(Ref<Object> title, Ref<Object> first, Ref<Object> second, float side);
+  Sequence rest();  // only waits
   void setColours();
 };
 
