@@ -169,15 +169,17 @@ void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
     CarromGame::getInstance()->post(In::TABLE_LEAVE_SUCCESS, tableId);
     setGamePlaying(false);
   }
+  // Who leaves a result is shown the promoted games at once; the service's answer doesn't take them away.
+  const bool promoting = shows({PROMOTION_SCREEN}) && !games_.empty();
   if (CarromGame::getInstance()) {
     disableTableController();
     if (!MainApplication::screenSwitcher)
       loadScene(kMainScene);
     else if (matches && tableId == kLocalTableId)
       navigator().SwitchToLocalMultiplayer();
-    else
+    else if (!promoting)
       navigator().SwitchToOnGameModeScreen();
-  } else if (MainApplication::screenSwitcher) {
+  } else if (MainApplication::screenSwitcher && !promoting) {
     navigator().showPreviousScreenFromMatchMaking();
   }
   if (toJoinTableId_.IsEmpty()) return;

@@ -1,4 +1,3 @@
-#include "app/MainApp.h"
 #include "shell/lobby/MultiPLayerScreen.h"
 #include "shell/lobby/PromotionScreen.h"
 #include "shell/navigation/Tap.h"

@@ -71,7 +71,7 @@ TEST_F(ProfileTest, TheOwnCardFollowsTheUserAndTellsOfALevelOnce) {
   EXPECT_EQ(read("Portrait"), "Lv.|3|<b>Ann|To the next level|45%");
   EXPECT_EQ(
       read("Numbers"),
-      "Chips|900|Diamonds|7|Achievements|4|Games won|2|Win percentage|67|Wins in a row|2|Pots scored|0");
+      "Chips|900|Diamonds|7|Achievements on offer|4|Games won|2|Win percentage|67|Wins in a row|2|Pots scored|0");
   const auto card = findObject("Statistics")->get<PlayerProfileScript>();
   press("XpSlider");
   EXPECT_FLOAT_EQ(card->MyXpSlider->value(), 0.45f);
@@ -222,6 +222,24 @@ TEST_F(ProfileTest, PromotedGamesShowTheirPicturesAtOnceAndOpenOnlySoundLinks) {
   back();
   EXPECT_EQ(screen(), MULTI_PLAYER);
   EXPECT_FALSE(shown("Promotions"));
+}
+
+TEST_F(ProfileTest, PromotionsThatComeLateGetTheirButtonAndOutlastTheLeavingOfATable) {
+  enter(MULTI_PLAYER);
+  EXPECT_FALSE(shown("MoreGames"));
+  beginMatch();
+  const std::string table = CarromGame::getInstance()->tableId;
+  enter(REMATCH_SCREEN);
+  promote({{"Kite", "", ""}});
+  core().getAppDelegate().OnPlayerLeaveTableSuccess(table);
+  pass(2);
+  ASSERT_TRUE(shown("Promotions"));
+
+  press("ClosePromotions");
+  pass(2);
+  EXPECT_FALSE(shown("Promotions"));
+  press("MoreGames");
+  EXPECT_EQ(screen(), PROMOTION_SCREEN);
 }
 
 TEST_F(ProfileTest, ALongStripOfPromotionsIsDraggedToItsLastGameAndNoFurther) {
