@@ -13,6 +13,8 @@ namespace {
 constexpr float kPitch = 80;
 constexpr const char *kSearching = "Searching Friends...", *kFailed = "Publish Failed...";
 
+bool hasName() { return core().CurrentUser && !core().CurrentUser->FriendName().empty(); }
+
 }  // namespace
 
 void NearbyButton::RefreshMyData(Handle<Friend> player) {
@@ -41,7 +43,13 @@ void NearbyScreen::publish() {
   AppSettings::Instance().NearbyEnable = true;
   FriendsCount = 0;
   startOver(kSearching);
+  nameless_ = !hasName();
   core().StartNearBYPublishing();
+}
+
+// Nobody is published without a name, and after a login that comes a moment later.
+void NearbyScreen::onFrame() {
+  if (nameless_ && hasName()) publish();
 }
 
 void NearbyScreen::onDisable() {

@@ -54,6 +54,7 @@ class NearbyScreen : public SlotList {
 
  protected:
   void onEnable() override;
+  void onFrame() override;
   void onDisable() override;
 
  private:
@@ -66,6 +67,7 @@ class NearbyScreen : public SlotList {
   void addPlayer(const Handle<Friend>& player, float first);
   void fitContent();
 
+  bool nameless_ = false;  // the user was, when last published
   Subscriptions news_;
 };
 

@@ -96,7 +96,11 @@ TEST_F(NearbyScreenTest, ALostConnectionEmptiesTheListAndTheNextLoginSearchesAga
   core().OnLoggedOutHit();
   EXPECT_THAT(seen(), ElementsAre("Searching Friends..."));
   published = false;
+  core().CurrentUser->FriendName = "";  // until the service has the card again
   core().OnLoggedInComplete();
+  frames(2);
+  core().CurrentUser->FriendName = "Ann";
+  frames(2);
   EXPECT_TRUE(published);
 }
 
