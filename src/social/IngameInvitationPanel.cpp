@@ -3,7 +3,6 @@
 #include "app/MainApp.h"
 #include "base/Text.h"
 #include "records/NumberFormatter.h"
-#include "scene/Faces.h"
 #include "scene/MultiPLayerIngameUIGovernor.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "social/InvitationReceived.h"
@@ -56,8 +55,7 @@ void IngameInvitationPanel::InstantiateListElements() {
   listed_ = core().getGamesList();
   float above = 0;
   for (const auto& invitation : listed_) {
-    const auto sender = senderOf(*invitation);
-    const auto face = sender ? faceOf(*sender) : avatarOf(invitation->Sender->Str());
+    const auto face = inviterFace(*invitation);
     addRow(-60 - above,
            [&](Object& row) { row.get<InGameInviteScreenButton>()->SetMyData(face, invitation); });
     above += kStep;

@@ -8,6 +8,7 @@
 #include "base/Text.h"
 #include "board/handScript.h"
 #include "platform/Platform.h"
+#include "scene/Faces.h"
 #include "scene/GameManager.h"
 #include "scene/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
@@ -200,7 +201,7 @@ void InvitationReceived::showInvitation(const Handle<GameInvitationData>& invita
     timed_->hide();
   }
   invitation_ = invitation;
-  FriendInviteNotify->setPicture(pictureOf(senderOf(*invitation)));
+  FriendInviteNotify->setPicture(inviterFace(*invitation));
   FriendInviteNotify->slideIn(TextFormatter(invitation->SenderName()) + " wants to play with you ",
                               NoticeBar::Edge::kUpper);
 }
@@ -253,7 +254,7 @@ void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {
 void InvitationReceived::showPresence(const Friend& player) {
   const auto known = MainApp::m_mainApp->FriendStore.GetFriend(player.FriendId());
   if (inTourney() || !known) return resetForNextNotification();
-  FriendOnline_->setPicture(pictureOf(known));
+  FriendOnline_->setPicture(faceOf(*known));
   const std::string& status = player.getStatus();
   showTimed(*FriendOnline_,
             TextFormatter(player.FriendName()) + " is " + (status.empty() ? "offline" : status));

@@ -80,7 +80,7 @@ void DialogManager::present(dialogType type) {
     invitation_ = oldestInvitation();
     content.text = challenge(*invitation_);
     content.symbol = "player";
-    content.face = pictureOf(senderOf(*invitation_));
+    content.face = inviterFace(*invitation_);
     askForPicture(*invitation_);
   }
   Ref<DialogView>& view = views_[type];

@@ -8,6 +8,7 @@
 #include "platform/Platform.h"
 #include "records/AppSettings.h"
 #include "records/TimeHelper.h"
+#include "scene/Faces.h"
 #include "scene/GameManager.h"
 #include "scene/InGameUIGoverner.h"
 #include "scene/SinglePLayerUIGovernor.h"
@@ -15,6 +16,7 @@
 #include "shell/SoundManager.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 #include "tourney/play/CashTourneyUI.h"
+#include "ui/ImageCache.h"
 
 namespace carrom {
 namespace {
@@ -90,8 +92,12 @@ Handle<Friend> senderOf(const GameInvitationData& invitation) {
 }
 
 Handle<Texture> pictureOf(const Handle<Friend>& player) {
-  if (!player || !player->AvatarImage() || player->AvatarImage() == Friend::DEFAULT_IMAGE_MALE()) return {};
-  return Texture::fromBytes(*player->AvatarImage());
+  return player ? ImageCache::textureOf(player->AvatarImage.own()) : nullptr;
+}
+
+Handle<Texture> inviterFace(const GameInvitationData& invitation) {
+  const auto sender = senderOf(invitation);
+  return sender ? faceOf(*sender) : avatarOf(invitation.Sender->Str());
 }
 
 void askForPicture(const GameInvitationData& invitation) {
@@ -108,7 +114,7 @@ Challenger challengerOf(const GameInvitationData& invitation) {
   const std::string& name = invitation.SenderName();
   return {.name = shorten(name, 10) == name ? name : shorten(name, 8, ".."),
           .level = sender ? sender->Level() : 0,
-          .face = pictureOf(sender),
+          .face = inviterFace(invitation),
           .game = wordsOf(invitation.GameType()).name,
           .bet = invitation.BootValue()};
 }

@@ -19,7 +19,8 @@ void playDialogSound();
 Handle<GameInvitationData> oldestInvitation();                    // or none
 Handle<Friend> senderOf(const GameInvitationData& invitation);    // a friend, somebody nearby, or none
 Handle<engine::Texture> pictureOf(const Handle<Friend>& player);  // none without one of their own
-void askForPicture(const GameInvitationData& invitation);         // where the sender is known, but has none
+Handle<engine::Texture> inviterFace(const GameInvitationData& invitation);  // as all screens show it
+void askForPicture(const GameInvitationData& invitation);  // where the sender is known, but has none
 Challenger challengerOf(const GameInvitationData& invitation);
 bool hasChipsToPlay();
 

@@ -14,7 +14,7 @@ class ProfileScreenUI : public Component {
   static inline float timer = 0;
 
   screenType toEnableScreen = screenType::PROFILE;
-  screenType prevScreen = screenType::PROFILE;  // nothing reads it
+  screenType prevScreen = screenType::PROFILE;                   // nothing reads it
   Ref<Object> profilePanel, leaderboardPanel, achievementPanel;  // each fills the screen
   Ref<OutGameUIGoverner> OutGameUIGovernerStaticInstance = OutGameUIGoverner::m_OutGameUIGoverner;
 

@@ -69,9 +69,9 @@ TEST_F(ProfileTest, TheOwnCardFollowsTheUserAndTellsOfALevelOnce) {
   pass(0.5f);
   userIs(3, "2", "1");
   EXPECT_EQ(read("Portrait"), "Lv.|3|<b>Ann|To the next level|45%");
-  EXPECT_EQ(
-      read("Numbers"),
-      "Chips|900|Diamonds|7|Achievements on offer|4|Games won|2|Win percentage|67|Wins in a row|2|Pots scored|0");
+  EXPECT_EQ(read("Numbers"),
+            "Chips|900|Diamonds|7|Achievements on offer|4|Games won|2|Win percentage|67|Wins in a row|2|Pots "
+            "scored|0");
   const auto card = findObject("Statistics")->get<PlayerProfileScript>();
   press("XpSlider");
   EXPECT_FLOAT_EQ(card->MyXpSlider->value(), 0.45f);
