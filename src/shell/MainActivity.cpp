@@ -40,6 +40,14 @@ void MainActivity::onEnable() {
   if (StoreManager::Instance) StoreManager::Instance->subscribeEvents();
 }
 
+void MainActivity::unsubscribeEvents() {
+  subscriptions.end();
+  userChanges_.end();
+  if (StoreManager::Instance) StoreManager::Instance->UnSubscribeEvents();
+  if (const auto screens = MainApplication::screenSwitcher; screens && screens->XmlHelper)
+    screens->XmlHelper->get<XMLHelper>()->UnSubscribeEvent();
+}
+
 void MainActivity::OnJabberStateChange(XmppState state) {
   if (!MainApplication::screenSwitcher) return;
   MainApplication& shell = *MainApplication::mApp;

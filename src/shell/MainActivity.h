@@ -13,6 +13,9 @@ enum class XmppState;
 // left without a goodbye, and ends the wait for one that won't come. It also keeps the shell's record of the
 // player up to date. It sleeps until the first login.
 class MainActivity : public Component {
+ public:
+  void unsubscribeEvents();  // ends all that its enabling has begun
+
  protected:
   void onEnable() override;
   void onLateFrame() override { saveUser(); }

@@ -167,7 +167,9 @@ void mainMenuScriptNew::OnFaceBookButtonClicked() {
   if (hasSocialAccount()) return navigator().getDialogManagerScript->showDialogAlreadyLoggedIn();
   onPlayerNotloggedIn();
 }
-void mainMenuScriptNew::OnWatchVideoClicked() { AdManager::showVideoForChips(); }
+void mainMenuScriptNew::OnWatchVideoClicked() {
+  if (passes(kService)) AdManager::showVideoForChips();
+}
 
 void mainMenuScriptNew::onStoreClicked() {
   if (tapped()) navigator().SwitchToStoreV2();

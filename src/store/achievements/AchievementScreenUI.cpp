@@ -59,6 +59,7 @@ void AchievementScreenUI::onCreate() {
 void AchievementScreenUI::onEnable() {
   Balances::onEnable();
   StartProcess();
+  if (connected()) core().GetAchievementList();  // the service tells of no progress by itself
 }
 
 void AchievementScreenUI::onDisable() {

@@ -36,7 +36,7 @@ class AchievementItemUI : public PassingRow, public AchievementPictures {
 };
 
 // The list of the player's achievements, on the content of its scroll view. It builds its rows whenever it is
-// shown, behind its first child, which is none.
+// shown, behind its first child, which is none, and has the service bring them up to date.
 class AchievementScreenUI : public Balances {
  public:
   static constexpr float kRowHeight = 85;

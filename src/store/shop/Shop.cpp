@@ -41,7 +41,9 @@ void StoreParent::SwitchToSubPanels(screenItendifier SwitchTo) {
     navigator().switchScreen(SwitchTo);  // which has the governor show that page alone
 }
 
-void StoreParent::OnWatchVideoForFreeChipsClicked() { AdManager::showVideoForChips(); }
+void StoreParent::OnWatchVideoForFreeChipsClicked() {
+  if (passes(kService)) AdManager::showVideoForChips();  // nobody else would pay for it
+}
 
 void StoreParent::OnBuyChipsClicked() {
   if (tapped()) navigator().SwitchToBuyChips();

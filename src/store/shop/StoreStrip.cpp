@@ -37,6 +37,10 @@ void StoreStrip::fitView() {
   const float width = PanelWidth > 0 ? std::min(PanelWidth, room) : room;
   view.sizeDelta.x = width - room;
   view.setLocalPosition({-width / 2, view.localPosition().y});
+  // A narrowed view would cut off the tiles that come and go in the middle of the screen.
+  const bool scrolls = PanelWidth > room;
+  MyParent->get<ScrollView>()->setEnabled(scrolls);
+  if (!scrolls) object().setLocalPosition(InitialPositionOfPanel);
 }
 
 float StoreStrip::GetNoOfPages() const {

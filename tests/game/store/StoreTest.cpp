@@ -8,6 +8,7 @@
 #include "platform/DesktopAds.h"
 #include "platform/DesktopStore.h"
 #include "records/NumberFormatter.h"
+#include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/profile/ProfileScreenUI.h"
 #include "store/achievements/AchievementScreenUI.h"
 #include "store/items/StoreManager.h"
@@ -257,6 +258,28 @@ TEST_F(StoreTest, TheLateAnswerToAnOldOrderDoesNotConsumeANewOne) {
   EXPECT_EQ(gained(), 10000);
 }
 
+TEST_F(StoreTest, TheAnalyticsHearOfEachStepOfAPurchase) {
+  struct Listener : Analytics {
+    std::vector<std::string> told;
+    void event(const std::string& name, const Values& values) override {
+      if (!name.starts_with("Purchase")) return;
+      std::string& line = told.emplace_back(name);
+      for (const auto& [key, value] : values)
+        line += " " + key + (key == "SKU" || key == "errorCode" || key == "Came_From" ? "=" + value : "");
+    }
+  };
+  const auto& listener = static_cast<Listener&>(*(platform.analytics = std::make_unique<Listener>()));
+  InAppBilling::setcameFrom("Here");
+  ask("chips_5000");
+  press("CANCEL");
+  buy("chips_5000");
+  untilOwned(0);
+  const std::string usual = " Chips Player_ID Player_Level Came_From=Here Time_Since_Game_Launch SKU=";
+  EXPECT_THAT(listener.told, ElementsAre("PurchaseCancelled errorCode=1 errorMessage" + usual,
+                                         "PurchaseSuccessful" + usual + "chips_5000",
+                                         "PurchaseCompleted" + usual + "chips_5000"));
+}
+
 TEST(InAppBillingBuckets, HaveTheirEdgesWhereTheAnalyticsExpectThem) {
   for (const auto& [chips, told] : {std::pair{999, "<1000"}, {1000, "1000-5000"}, {1000000, "\t1000000+ "}})
     EXPECT_EQ(InAppBilling::ConvertToRequiredMoney(chips), told);
@@ -285,6 +308,19 @@ TEST_F(StoreTest, AVideoPaysOnceWhetherItEndsOrIsClosed) {
   waitUntil([] { return !shown("StandInVideo"); });
   roundTrip();
   EXPECT_EQ(gained(), 1000);
+}
+
+TEST_F(StoreTest, NoVideoIsShownForChipsThatNobodyWouldPay) {
+  open(STORE_SCREEN_V2);
+  cut();
+  for (const auto& tap : {+[] { StoreParent::m_StoreParent->OnWatchVideoForFreeChipsClicked(); },
+                          +[] { mainMenuScriptNew::m_mainMenuScript->OnWatchVideoClicked(); }}) {
+    dialogs().HideAllDialogs();
+    tap();
+    frames(3);
+    EXPECT_FALSE(shown("StandInVideo"));
+    EXPECT_NE(dialog(), "");
+  }
 }
 
 TEST_F(StoreTest, EachVideoCallsOneCallbackOnceAndInterstitialsAreLoadedAgain) {
@@ -424,7 +460,6 @@ TEST_F(StoreTest, AnAchievementShowsItsProgressAndIsClaimed) {
   core().AchievementList.clear();
   ProfileScreenUI::open(ProfileScreenUI::screenType::ACHIEVEMENTS);
   EXPECT_TRUE(shown("Empty"));
-  core().GetAchievementList();
   roundTrip();
   pass(1.5f);
   AchievementScreenUI& screen = *AchievementScreenUI::m_AchievementScreenUI;
