@@ -20,7 +20,7 @@ struct Scene {
   Window& window = engine.add<Window>("Carrom");
 
   Scene() {
-    window.paced = false;
+    window.paced = window.thrifty = false;
     engine.add<Physics>();
     engine.add<Renderer>();
     engine.add<Widgets>();

@@ -87,7 +87,7 @@ struct Show {
   Engine engine;
   Window& window;
   Show(int width, int height) : window(engine.add<Window>("widgets", width, height)) {
-    window.paced = false;
+    window.paced = window.thrifty = false;
     engine.add<Input>();
     engine.add<Widgets>();
     buildLobby(Canvas::create("Lobby"));

@@ -11,4 +11,7 @@ namespace engine {
 // window.
 inline int glContext = 0;
 
+// While it stays the same, so does the mesh at each address.
+inline int meshesFreed = 0;
+
 }  // namespace engine

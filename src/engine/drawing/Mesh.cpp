@@ -8,6 +8,7 @@ namespace engine {
 
 Mesh::Mesh(std::vector<Vertex> vertices) : vertices_(std::move(vertices)) {}
 Mesh::~Mesh() {
+  ++meshesFreed;
   if (!array_ || context_ != glContext) return;
   glDeleteVertexArrays(1, &array_);
   glDeleteBuffers(1, &buffer_);

@@ -12,6 +12,7 @@
 
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Texture.h"
+#include "engine/system/Window.h"
 
 namespace engine {
 namespace {
@@ -43,6 +44,67 @@ std::vector<ImVec2> cut(const std::vector<ImVec2>& shape, vec2 at, vec2 keep) {
   return rest;
 }
 
+// The pixels that a rectangle of the draw list touches, which counts from the top.
+Area areaOf(const ImVec4& box, vec2 screen) {
+  const auto pixel = [](float place, float most) { return place > 0 ? std::min(place, most) : 0; };
+  return {vec2(std::floor(pixel(box.x, screen.x)), std::floor(pixel(screen.y - box.w, screen.y))),
+          vec2(std::ceil(pixel(box.z, screen.x)), std::ceil(pixel(screen.y - box.y, screen.y)))};
+}
+
+// What was painted in a frame, shape by shape.
+struct Painted {
+  std::vector<Mark> marks;
+  std::vector<unsigned> ends;  // of each one's indexes in the draw list
+  Digest textures;             // of the shape that is being made
+  int vertices = 0;            // of those before it
+  bool hidesAll = false;
+
+  void add(const ImDrawList& list, vec2 screen) {
+    const ImDrawVert *first = list.VtxBuffer.begin() + std::exchange(vertices, list.VtxBuffer.Size),
+                     *end = list.VtxBuffer.end();
+    Digest look = std::exchange(textures, {});
+    if (first == end) return;
+    ImVec4 box(INFINITY, INFINITY, -INFINITY, -INFINITY);
+    for (const ImDrawVert* vertex = first; vertex != end; ++vertex) {
+      const float x = vertex->pos.x, y = vertex->pos.y;
+      if (x < box.x) box.x = x;
+      if (y < box.y) box.y = y;
+      if (x > box.z) box.z = x;
+      if (y > box.w) box.w = y;
+    }
+    const ImVec4& clip = list._CmdHeader.ClipRect;
+    look.add(clip).addBytes(first, static_cast<std::size_t>(end - first) * sizeof *first);
+    marks.push_back({areaOf(box, screen).within(areaOf(clip, screen)), look});
+    ends.push_back(static_cast<unsigned>(list.IdxBuffer.Size));
+  }
+
+  // Leaves the list with the commands for those shapes that reach into the areas, cut off at their edges.
+  void narrow(ImDrawList& list, const std::vector<Area>& areas, vec2 screen) const {
+    ImVector<ImDrawCmd> all;
+    all.swap(list.CmdBuffer);
+    for (const Area& area : areas)
+      for (const ImDrawCmd& command : all) {
+        const Area clip = areaOf(command.ClipRect, screen).within(area);
+        if (clip.empty()) continue;
+        ImDrawCmd part = command;
+        const vec2 from(clip.from), to(clip.to);
+        part.ClipRect = {from.x, screen.y - to.y, to.x, screen.y - from.y};
+        const unsigned stop = command.IdxOffset + command.ElemCount;
+        auto shape = static_cast<std::size_t>(std::ranges::upper_bound(ends, part.IdxOffset) - ends.begin());
+        for (bool follows = false; part.IdxOffset < stop; ++shape, part.IdxOffset += part.ElemCount) {
+          const bool marked = shape < ends.size();  // not one that failed half-way
+          part.ElemCount = (marked ? std::min(ends[shape], stop) : stop) - part.IdxOffset;
+          const bool reaches = marked && marks[shape].area.meets(clip);
+          if (reaches && follows)
+            list.CmdBuffer.back().ElemCount += part.ElemCount;
+          else if (reaches)
+            list.CmdBuffer.push_back(part);
+          follows = reaches;
+        }
+      }
+  }
+};
+
 }  // namespace
 
 // --- The letters that were drawn so far, and a white spot for plain shapes, in a few textures
@@ -57,9 +119,12 @@ struct Painter::Atlas {
   }
   std::map<std::pair<const Texture*, unsigned>, std::pair<int, bool>> opacities;
 
+  Painted painted;
+
   static constexpr int kSide = 1024;
   static constexpr std::size_t kMostPages = 6;
   struct Spot {
+    int number = 0;  // no other letter has had it, though one may have had its place
     unsigned page = 0;
     vec2 from, to;  // in the texture, 0 to 1
     vec2 size, offset;
@@ -67,7 +132,7 @@ struct Painter::Atlas {
   };
 
   std::vector<unsigned> pages;
-  int x = 0, y = 0, rowHeight = 0;
+  int x = 0, y = 0, rowHeight = 0, numbers = 0;
   std::map<std::tuple<int, unsigned, int, int>, Spot> spots;
 
   Atlas() { restart(); }
@@ -121,6 +186,7 @@ struct Painter::Atlas {
       x += picture.width + 2;
       rowHeight = std::max(rowHeight, picture.height + 2);
     }
+    spot.number = ++numbers;
     spot.page = pages.back();
     spot.offset = {picture.left, -picture.top};
     spot.coloured = picture.coloured;
@@ -160,23 +226,27 @@ void Painter::begin(vec2 screen) {
   screen_ = screen;
   if (atlas_->pages.size() > Atlas::kMostPages) atlas_->restart();
   shared().ClipRectFullscreen = {0, 0, screen.x, screen.y};
+  atlas_->painted = {};
   list_->_ResetForNewFrame();
   list_->PushTextureID(idOf(atlas_->pages.front()));
   list_->PushClipRectFullScreen();
 }
 
 void Painter::end() {
-  ImDrawData data;
-  ImDrawList* lists[] = {list_.get()};
-  list_->_PopUnusedDrawCmd();
-  data.Valid = true;
-  data.CmdLists = lists;
-  data.CmdListsCount = 1;
-  data.TotalVtxCount = list_->VtxBuffer.Size;
-  data.TotalIdxCount = list_->IdxBuffer.Size;
-  data.DisplaySize = point(screen_);
-  data.FramebufferScale = {1, 1};
-  ImGui_ImplOpenGL3_RenderDrawData(&data);
+  const auto draw = [this](const std::vector<Area>& areas) {
+    atlas_->painted.narrow(*list_, areas, screen_);
+    ImDrawData data;
+    ImDrawList* lists[] = {list_.get()};
+    data.Valid = true;
+    data.CmdLists = lists;
+    data.CmdListsCount = 1;
+    data.TotalVtxCount = list_->VtxBuffer.Size;
+    data.TotalIdxCount = list_->IdxBuffer.Size;
+    data.DisplaySize = point(screen_);
+    data.FramebufferScale = {1, 1};
+    ImGui_ImplOpenGL3_RenderDrawData(&data);
+  };
+  Engine::get().find<Window>()->addBelow({atlas_->painted.marks, draw, atlas_->painted.hidesAll});
 }
 
 void Painter::enter(const mat4& world, float alpha, float sink) {
@@ -212,12 +282,13 @@ Box Painter::place(Box box) const {
   const vec2 from = space_.upright ? glm::round(corner) : corner;
   return {from, from + size};
 }
+// Each shape ends here: what doesn't isn't drawn.
 void Painter::finish(int firstVertex) const {
-  if (space_.upright) return;
-  for (int i = firstVertex; i < list_->VtxBuffer.Size; ++i) {
+  for (int i = firstVertex; !space_.upright && i < list_->VtxBuffer.Size; ++i) {
     ImVec2& at = list_->VtxBuffer[i].pos;
     at = point(space_.origin + space_.right * at.x + space_.down * at.y);
   }
+  atlas_->painted.add(*list_, screen_);
 }
 void Painter::tint(int firstVertex, float top, float bottom, Shade shade) const {
   shade.above.a *= alpha_;
@@ -262,7 +333,10 @@ void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) 
                            part.fill >= 1 && from.x <= 0 && from.y <= 0 && to.x >= screen_.x &&
                            to.y >= screen_.y;
   const bool solid = std::min(shade.above.a, shade.below.a) * alpha_ >= 1;
-  if (fillsScreen && solid && (!image.texture || atlas_->isOpaque(*image.texture))) begin(screen_);
+  if (fillsScreen && solid && (!image.texture || atlas_->isOpaque(*image.texture))) {
+    begin(screen_);
+    atlas_->painted.hidesAll = true;
+  }
   list_->PathRect(point(from), point(to), std::min(corner * space_.scale.y, std::min(size.x, size.y) / 2));
   const std::vector<ImVec2> whole(list_->_Path.begin(), list_->_Path.end());
   list_->_Path.Size = 0;
@@ -292,6 +366,7 @@ void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) 
     ImGui::ShadeVertsLinearUV(list_.get(), first, list_->VtxBuffer.Size, point(from), point(to),
                               {uv.x, 1 - uv.y - uv.w}, {uv.x + uv.z, 1 - uv.y}, true);
     list_->PopTextureID();
+    atlas_->painted.textures.add(image.texture->version());
   }
   tint(first, from.y, to.y, shade);
   finish(first);
@@ -397,6 +472,7 @@ void Painter::letters(const Lines& lines, float size, float drawnSize, const std
     }
     const Atlas::Spot& spot = atlas_->find(letter.glyph, drawnSize, quarters);
     if (spot.size.x == 0) continue;
+    atlas_->painted.textures.add(spot.number);
     Colour ink = letter.colour >= 0 ? colours[static_cast<std::size_t>(letter.colour)] : colour;
     if (spot.coloured) ink = kWhite;
     ink.a = colour.a * alpha_;

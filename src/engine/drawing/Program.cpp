@@ -66,9 +66,8 @@ void Program::set(const char* name, const std::vector<vec4>& values) const {
     glUniform4fv(at(name), static_cast<GLsizei>(values.size()), glm::value_ptr(values.front()));
 }
 void Program::set(const char* name, const Texture& texture, int unit) const {
-  const unsigned id = texture.glId();
-  glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));
-  glBindTexture(GL_TEXTURE_2D, id);
+  glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));  // first: an upload binds the texture too
+  glBindTexture(GL_TEXTURE_2D, texture.glId());
   set(name, unit);
 }
 

@@ -101,7 +101,8 @@ Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow), onlyDepth_(kO
 Renderer::~Renderer() = default;
 
 void Renderer::draw() {
-  if (const Window* window = Engine::get().find<Window>(); window && !window->drawsFrame()) return;
+  Window* window = Engine::get().find<Window>();
+  if (!window || !window->drawsFrame()) return;
   std::vector<Camera*> cameras = Camera::list();
   std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
   std::erase_if(still_, [&](const auto& kept) {
@@ -112,33 +113,46 @@ void Renderer::draw() {
     return true;
   });
 
+  Window::Layer layer;
+  std::vector<Sight> sights;
+  for (const Camera* camera : cameras) {
+    Sight sight = sightOf(*camera);
+    if (sight.view.empty()) continue;
+    layer.marks.push_back({sight.view, lookOf(sight)});
+    sights.push_back(std::move(sight));
+  }
+  layer.draw = [this, sights = std::move(sights)](const std::vector<Area>& areas) { show(sights, areas); };
+  window->addBelow(std::move(layer));
+}
+
+void Renderer::show(const std::vector<Sight>& sights, const std::vector<Area>& areas) {
   glEnable(GL_SCISSOR_TEST);
   glEnable(GL_BLEND);
   glBlendEquation(GL_FUNC_ADD);
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDisable(GL_CULL_FACE);
   glDepthFunc(GL_LEQUAL);
-  for (const Camera* camera : cameras) show(*camera);
+  for (const Sight& sight : sights)
+    for (const Area& area : areas)
+      if (area.meets(sight.view)) show(sight, area.within(sight.view));
   glDisable(GL_SCISSOR_TEST);
   glDisable(GL_DEPTH_TEST);
   glBindVertexArray(0);
   glUseProgram(0);
   glActiveTexture(GL_TEXTURE0);
-  const vec2 screen = Engine::get().screen;
-  glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
 }
 
-static void drawInto(glm::ivec4 part) {
-  glViewport(part.x, part.y, part.z, part.w);
-  glScissor(part.x, part.y, part.z, part.w);
+static void drawInto(const Area& view, const Area& part) {
+  glViewport(view.from.x, view.from.y, view.size().x, view.size().y);
+  glScissor(part.from.x, part.from.y, part.size().x, part.size().y);
 }
 
-void Renderer::show(const Camera& camera) {
+Renderer::Sight Renderer::sightOf(const Camera& camera) const {
   const glm::ivec4 view(glm::round(camera.viewInPixels()));
-  if (view.z <= 0 || view.w <= 0) return;
+  Sight sight{&camera, {{view.x, view.y}, {view.x + view.z, view.y + view.w}}, mat4(1), {}, {}};
+  if (sight.view.empty()) return sight;
   const mat4 toCamera = camera.toCamera();
-  toClip_ = camera.projection() * toCamera;
-  eye_ = -camera.object().forward();
+  sight.toClip = camera.projection() * toCamera;
 
   // Without a background, what other cameras drew shines through, so nothing can be kept.
   const bool keeps = camera.background.has_value();
@@ -159,44 +173,72 @@ void Renderer::show(const Camera& camera) {
   std::stable_sort(all.begin(), all.end(), [](const Seen& a, const Seen& b) {
     return std::pair(a.drawing.order, -a.distance) < std::pair(b.drawing.order, -b.distance);
   });
-
-  drawInto(view);
-  glDepthMask(GL_TRUE);
-  glEnable(GL_DEPTH_TEST);
-  glClear(GL_DEPTH_BUFFER_BIT);
-  if (keeps) {
-    std::vector<Drawing> still;
-    for (const Seen& seen : all)
-      if (seen.still) still.push_back(seen.drawing);
-    showStill(camera, still, view);
-  }
-  drawShadows(camera);
-  for (const Seen& seen : all)
-    if (!seen.still) draw(seen.drawing);
+  for (const Seen& seen : all) (seen.still ? sight.still : sight.moving).push_back(seen.drawing);
+  return sight;
 }
 
-void Renderer::showStill(const Camera& camera, const std::vector<Drawing>& things, glm::ivec4 view) {
-  StillLook look{{view.z, view.w}, toClip_, *camera.background, {}};
-  for (const Drawing& drawing : things) {
+// All that the functions below read belongs in here.
+Digest Renderer::lookOf(const Sight& sight) const {
+  const Camera& camera = *sight.camera;
+  Digest look;
+  look.add(sight.view, sight.toClip, camera.object().forward(), camera.background.value_or(vec4(-1)));
+  look.add(sight.still.size(), meshesFreed);
+  const auto versionOf = [](const auto& texture) { return texture ? texture->version() : 0; };
+  for (const auto* drawings : {&sight.still, &sight.moving})
+    for (const Drawing& drawing : *drawings) {
+      const Material& material = *drawing.material;
+      look.add(drawing.mesh, drawing.toWorld, drawing.repeat, drawing.order, versionOf(material.texture),
+               material.colour, material.round, material.repeat, material.lit, versionOf(material.relief),
+               material.gloss);
+    }
+  for (const Lamp* lamp : Lamp::list())
+    look.add(lamp->object().position(), lamp->colour, lamp->around, lamp->size);
+  for (const RoundShadow* shadow : RoundShadow::list())
+    if (shadow->thing)
+      look.add(shadow->thing->position(), motion_.shift(*shadow->thing), shadow->radius, shadow->depth,
+               camera.sees(*shadow));
+  return look;
+}
+
+void Renderer::show(const Sight& sight, const Area& area) {
+  toClip_ = sight.toClip;
+  eye_ = -sight.camera->object().forward();
+  glDepthMask(GL_TRUE);
+  const StillPicture* still = sight.camera->background ? &stillPictureOf(sight) : nullptr;
+  drawInto(sight.view, area);
+  glEnable(GL_DEPTH_TEST);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  if (still) showStill(sight, *still);
+  drawShadows(*sight.camera);
+  for (const Drawing& drawing : sight.moving) draw(drawing);
+}
+
+const Renderer::StillPicture& Renderer::stillPictureOf(const Sight& sight) {
+  StillLook look{sight.view.size(), toClip_, *sight.camera->background, {}};
+  for (const Drawing& drawing : sight.still) {
     const auto& texture = drawing.material->texture;
     look.things.push_back({drawing, *drawing.material, texture ? texture->version() : 0});
   }
-  if (!still_.contains(&camera)) still_[&camera] = std::exchange(spare_, {});
-  StillPicture& picture = still_[&camera];
+  if (!still_.contains(sight.camera)) still_[sight.camera] = std::exchange(spare_, {});
+  StillPicture& picture = still_[sight.camera];
   if (picture.look != look) {
     picture.look = std::move(look);
     drawStill(picture);
-    drawInto(view);
   }
+  return picture;
+}
+
+void Renderer::showStill(const Sight& sight, const StillPicture& picture) {
+  const auto [from, to] = sight.view;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
-  glBlitFramebuffer(0, 0, view.z, view.w, view.x, view.y, view.x + view.z, view.y + view.w,
-                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glBlitFramebuffer(0, 0, to.x - from.x, to.y - from.y, from.x, from.y, to.x, to.y, GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
   // Still things hide what moves behind them.
   glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
   onlyDepth_.use();
   onlyDepth_.set("toClip", toClip_);
-  for (const Drawing& drawing : things) {
+  for (const Drawing& drawing : sight.still) {
     if (drawing.order != 0) continue;
     onlyDepth_.set("toWorld", drawing.toWorld);
     drawing.mesh->draw();
@@ -224,13 +266,15 @@ std::pair<unsigned, unsigned> frameWithTexture(glm::ivec2 size) {
 // Drawn larger and scaled down, so that edges and thin lines come out smooth.
 void Renderer::drawStill(StillPicture& picture) {
   const glm::ivec2 size = picture.look.size, fine = size * (size.y <= 1440 ? 2 : 1);
+  GLint target = 0;
+  glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
   const auto [frame, texture] = frameWithTexture(fine);
   unsigned depth = 0;
   glGenRenderbuffers(1, &depth);
   glBindRenderbuffer(GL_RENDERBUFFER, depth);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, fine.x, fine.y);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
-  drawInto({0, 0, fine});
+  drawInto({{0, 0}, fine}, {{0, 0}, fine});
   const vec4 background = picture.look.background;
   glClearColor(background.r, background.g, background.b, background.a);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
@@ -245,7 +289,7 @@ void Renderer::drawStill(StillPicture& picture) {
   glDeleteFramebuffers(1, &frame);
   glDeleteTextures(1, &texture);
   glDeleteRenderbuffers(1, &depth);
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
 }
 
 void Renderer::drawShadows(const Camera& camera) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Changes.h"
 #include "engine/drawing/Program.h"
 #include "engine/drawing/Visible.h"
 #include "engine/physics/SmoothMotion.h"
@@ -13,7 +14,8 @@
 namespace engine {
 
 // Draws what the running cameras see into the window. What stands still is drawn once, finely, and kept as a
-// picture; each frame adds the shadows and what moves. Add it after the window and physics.
+// picture; each frame in which something has changed adds the shadows and what moves. Add it after the window
+// and physics.
 class Renderer : public Module {
  public:
   Renderer();
@@ -42,8 +44,20 @@ class Renderer : public Module {
     unsigned frame = 0, texture = 0;
   };
 
-  void show(const Camera& camera);
-  void showStill(const Camera& camera, const std::vector<Drawing>& things, glm::ivec4 view);
+  // What a camera sees in this frame, in the order of drawing.
+  struct Sight {
+    const Camera* camera;
+    Area view;
+    mat4 toClip;
+    std::vector<Drawing> still, moving;
+  };
+
+  Sight sightOf(const Camera& camera) const;
+  Digest lookOf(const Sight& sight) const;
+  void show(const std::vector<Sight>& sights, const std::vector<Area>& areas);
+  void show(const Sight& sight, const Area& area);
+  const StillPicture& stillPictureOf(const Sight& sight);
+  void showStill(const Sight& sight, const StillPicture& picture);
   void drawStill(StillPicture& picture);
   void drawShadows(const Camera& camera);
   void draw(const Drawing& drawing);

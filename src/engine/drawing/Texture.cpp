@@ -4,6 +4,7 @@
 #include <SDL2/SDL_image.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <glm/glm.hpp>
 #include <memory>
@@ -19,6 +20,12 @@ namespace engine {
 namespace {
 
 constexpr int kLargest = 4096;  // pixels on a side
+
+// No two pictures have the same, so one that takes another's place in memory isn't taken for it.
+int newVersion() {
+  static std::atomic<int> last = 0;
+  return ++last;
+}
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
@@ -121,7 +128,8 @@ void colourClear(Pixels& pixels, glm::ivec2 size, const Pixels& coarse, glm::ive
 Texture::Texture(int width, int height, Pixel colour)
     : width_(std::clamp(width, 1, kLargest)),
       height_(std::clamp(height, 1, kLargest)),
-      pixels_(static_cast<std::size_t>(width_ * height_), colour) {}
+      pixels_(static_cast<std::size_t>(width_ * height_), colour),
+      version_(newVersion()) {}
 Texture::~Texture() { forget(); }
 
 carrom::Handle<Texture> Texture::named(const std::string& name) {
@@ -175,7 +183,7 @@ void Texture::setPixels(int width, int height, std::vector<Pixel> pixels) {
   height_ = height;
   pixels_ = std::move(pixels);
   unread_.clear();
-  ++version_;
+  version_ = newVersion();
 }
 
 std::string Texture::toPng() const {

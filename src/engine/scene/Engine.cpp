@@ -68,7 +68,8 @@ void Engine::frame(float seconds) {
   for (const auto& module : modules_) module->stepTweens();
   eachRunning("onLateFrame", [](Component& component) { component.onLateFrame(); });
 
-  for (const auto& module : modules_) module->draw();
+  // From the top down: the window, which was added first, puts together what the others have given it.
+  for (auto module = modules_.rbegin(); module != modules_.rend(); ++module) (*module)->draw();
   sequences.step(Wait::Phase::kFrameEnd);
 
   stepScene();

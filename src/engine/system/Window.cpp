@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <fstream>
+#include <ranges>
 #include <stdexcept>
 #include <thread>
 
@@ -39,7 +40,7 @@ Window::Window(const std::string& title, int width, int height) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
-  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   if (window_) context_ = SDL_GL_CreateContext(window_);
@@ -70,6 +71,7 @@ void Window::fitScreen() {
   const vec2 screen = glm::ceil(glm::min(size_, vec2(size_.y * widest_, size_.x / narrowest_)));
   bars_ = glm::floor((size_ - screen) / 2.f);
   Engine::get().screen = screen;
+  upToDate_ = false;
 }
 
 void Window::limitShape(float narrowest, float widest) {
@@ -81,6 +83,7 @@ void Window::limitShape(float narrowest, float widest) {
 void Window::readInput() {
   SDL_Event event;
   while (SDL_PollEvent(&event)) take(event);
+  dueForDrawing_ = !hurried || Clock::now() - shown_ > std::chrono::milliseconds(500);
 }
 
 void Window::take(const SDL_Event& event) {
@@ -93,6 +96,7 @@ void Window::take(const SDL_Event& event) {
       engine.quit();
       break;
     case SDL_WINDOWEVENT:
+      upToDate_ = false;  // uncovered, moved or restored, it may have lost what it showed
       switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
           fitScreen();
@@ -165,52 +169,76 @@ void Window::take(const SDL_Event& event) {
   }
 }
 
+void Window::addBelow(Layer layer) {
+  if (layers_.empty() || !layers_.back().hidesAll) layers_.push_back(std::move(layer));
+}
+
 void Window::draw() {
-  drawsFrame_ = !hurried || !pictures_.empty() || Clock::now() - shown_ > std::chrono::milliseconds(500);
-  if (!drawsFrame_) return;
-  const vec2 screen = Engine::get().screen;
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  glViewport(0, 0, static_cast<int>(screen.x), static_cast<int>(screen.y));
-  glDisable(GL_SCISSOR_TEST);
+  const std::vector<Layer> layers = std::exchange(layers_, {});
+  drawnPixels_ = 0;
+  drawn_ = drawsFrame();
+  if (!drawn_) return;
+  if (!thrifty) changes_.forget();
+  changes_.begin(Engine::get().screen);
+  for (const Layer& layer : layers | std::views::reverse)
+    for (const Mark& mark : layer.marks) changes_.add(mark);
+  const std::vector<Area> areas = changes_.end();
+  if (areas.empty()) return;
+
+  bindPicture();
+  glEnable(GL_SCISSOR_TEST);
   glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
+  for (const Area& area : areas) {
+    glScissor(area.from.x, area.from.y, area.size().x, area.size().y);
+    if (layers.empty() || !layers.back().hidesAll) glClear(GL_COLOR_BUFFER_BIT);
+    drawnPixels_ += area.size().x * area.size().y;
+  }
+  for (const Layer& layer : layers | std::views::reverse) layer.draw(areas);
+  upToDate_ = false;
+}
+
+void Window::bindPicture() {
+  if (frame_ == 0) {
+    glGenFramebuffers(1, &frame_);
+    glGenRenderbuffers(1, &colours_);
+    glGenRenderbuffers(1, &depths_);
+  }
+  glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+  const glm::ivec2 size(Engine::get().screen);
+  if (std::exchange(pictureSize_, size) == size) return;
+  const auto attach = [&](unsigned buffer, GLenum format, GLenum place) {
+    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
+    glRenderbufferStorage(GL_RENDERBUFFER, format, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
+  };
+  attach(colours_, GL_RGBA8, GL_COLOR_ATTACHMENT0);
+  attach(depths_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
 }
 
 void Window::frameDone() {
-  if (!drawsFrame_) return;
+  if (!drawn_) return;
   takePictures();
-  if (bars_ != vec2(0)) moveToMiddle();
-  if (!minimised_) SDL_GL_SwapWindow(window_);
+  if (!upToDate_ && !minimised_) show();
   if (paced) waitForNext();
   const auto now = Clock::now();
   frameLength_ = std::chrono::duration<float>(now - shown_).count();
   shown_ = now;
 }
 
-// All is drawn in the lower left corner. No frame can be copied onto itself, so it goes by way of another.
-void Window::moveToMiddle() {
-  const vec2 screen = Engine::get().screen;
-  const glm::ivec2 size(screen), from(bars_), to = from + size;
-  if (spareFrame_ == 0) {
-    glGenFramebuffers(1, &spareFrame_);
-    glGenRenderbuffers(1, &spareColours_);
-  }
-  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, spareFrame_);
-  if (std::exchange(spareSize_, screen) != screen) {
-    glBindRenderbuffer(GL_RENDERBUFFER, spareColours_);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
-    glFramebufferRenderbuffer(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, spareColours_);
-  }
-  glDisable(GL_SCISSOR_TEST);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-
+void Window::show() {
+  const glm::ivec2 size = pictureSize_, from(bars_), to = from + size;
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, spareFrame_);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+  glDisable(GL_SCISSOR_TEST);
+  glViewport(0, 0, static_cast<int>(size_.x),
+             static_cast<int>(size_.y));  // some drivers learn the size by it
+  if (size != glm::ivec2(size_)) {
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+  }
   glBlitFramebuffer(0, 0, size.x, size.y, from.x, from.y, to.x, to.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+  SDL_GL_SwapWindow(window_);
+  upToDate_ = true;
 }
 
 void Window::waitForNext() {
@@ -222,10 +250,9 @@ void Window::waitForNext() {
 
 void Window::takePictures() {
   if (pictures_.empty()) return;
-  const int width = static_cast<int>(Engine::get().screen.x),
-            height = static_cast<int>(Engine::get().screen.y);
+  const int width = pictureSize_.x, height = pictureSize_.y;
   std::vector<Texture::Pixel> rows(static_cast<std::size_t>(width * height)), pixels;
-  glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame_);
   glPixelStorei(GL_PACK_ALIGNMENT, 4);
   glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
   for (auto row = rows.end(); row != rows.begin(); row -= width)

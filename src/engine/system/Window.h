@@ -1,10 +1,12 @@
 #pragma once
 
 #include <chrono>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
 
+#include "engine/drawing/Changes.h"
 #include "engine/scene/Engine.h"
 
 struct SDL_Window;
@@ -16,7 +18,9 @@ namespace engine {
 // mouse is touch 0, fingers follow from 1. Add it first of all modules: it reads the events that `Input` then
 // shows, and modules that were added later draw on top of earlier ones.
 //
-// Each module that draws sets the OpenGL state that it needs, and leaves the window as the target.
+// It keeps the picture from frame to frame. Modules hand it layers, which say what they would draw and where;
+// only the areas in which that has changed are drawn again, and a frame without any costs the renderer
+// nothing.
 class Window : public Module {
  public:
   // Throws std::runtime_error, with the reason, where no window can be opened.
@@ -24,7 +28,7 @@ class Window : public Module {
   ~Window() override;
 
   void readInput() override;
-  void draw() override;       // clears the window
+  void draw() override;       // brings the picture up to date
   void frameDone() override;  // shows the frame, then waits until the next one is due
 
   // Holds the screen's width over its height between these. In a window of another shape the screen is as
@@ -34,7 +38,19 @@ class Window : public Module {
   bool paced = true;  // false: frames follow each other as fast as the machine can
   // For a game that runs faster than it can be drawn: only a few frames a second are, and those of pictures.
   bool hurried = false;
-  bool drawsFrame() const { return drawsFrame_; }  // for the modules that draw
+  bool thrifty = true;                              // false: all of each frame is drawn, changed or not
+  int drawnPixels() const { return drawnPixels_; }  // in the last frame
+
+  // For the modules that draw.
+  struct Layer {
+    std::vector<Mark> marks;
+    // Draws into the bound frame buffer, inside these areas only. Sets the OpenGL state that it needs.
+    std::function<void(const std::vector<Area>&)> draw;
+    bool hidesAll = false;  // nothing of the layers below shines through
+  };
+  bool drawsFrame() const { return dueForDrawing_ || !pictures_.empty(); }
+  void addBelow(Layer layer);  // for this frame
+
   // How long the last frame took in seconds, waiting included: what `Engine::frame` wants to know.
   float frameLength() const { return frameLength_; }
 
@@ -45,7 +61,8 @@ class Window : public Module {
   using Clock = std::chrono::steady_clock;
   void take(const SDL_Event& event);
   void fitScreen();
-  void moveToMiddle();
+  void bindPicture();
+  void show();
   void takePictures();
   void waitForNext();
 
@@ -53,10 +70,14 @@ class Window : public Module {
   void* context_ = nullptr;
   float narrowest_ = 0.001f, widest_ = 1000;
   vec2 size_{0}, bars_{0};  // in pixels: the whole window, and what lies left of and below the screen
-  unsigned spareFrame_ = 0, spareColours_ = 0;  // hold the screen while it is moved
-  vec2 spareSize_{0};
+  unsigned frame_ = 0, colours_ = 0, depths_ = 0;  // hold the picture
+  glm::ivec2 pictureSize_{0};
+  std::vector<Layer> layers_;  // from the top down
+  Changes changes_;
+  int drawnPixels_ = 0;
   std::map<std::int64_t, int> fingers_;  // touches by SDL's finger
-  bool minimised_ = false, drawsFrame_ = true;
+  bool minimised_ = false, dueForDrawing_ = true, drawn_ = false;
+  bool upToDate_ = false;  // the window shows the picture
   std::vector<std::string> pictures_;
   Clock::time_point shown_ = Clock::now(), due_ = shown_;
   float frameLength_ = 0;
