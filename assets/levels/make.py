@@ -139,7 +139,7 @@ level(44, MOVING, mirrored(at("WBW", (12, 22), (22, 12), (12, 0))) + at("QB", (0
 level(45, ORDER_SHOTS, at("WWWWBBB", (-24, 22), (-16, 6), (-8, 20), (0, 4), (8, 20), (16, 6), (24, 22)),
       time=260, shots=19)
 level(46, POCKETS, mirrored(line("WBWB", (26, 26), (8, -4)), swap=True) + at("Q", (0, 10)),
-      time=320, pockets="14 23")
+      time=350, pockets="14 23")
 level(47, TARGET, arc("WWWBBB", (0, 26), 22, 110, 250), time=280, pockets="14 12 23 12", timers=(45, 15, 45, 15))
 level(48, SHARP, mirrored(at("WBWB", (18, 20), (6, 20), (18, 4), (6, 4))), time=300, shots=22, pockets="23 14")
 
@@ -150,13 +150,13 @@ level(50, ORDER, at("WWWWBBBQ", (22, 22), (-20, 22), (-20, -2), (16, -4), (14, 1
 level(51, SORT, line("WBWBW", (-24, 18), (24, 18)) + line("BWBWB", (-20, 2), (20, 2)),
       time=320, quotas="32 23 01 10")
 level(52, SHOTS, line("WBWB", (-12, 18), (12, 18)) + line("BQW", (-8, 10), (8, 10)) + at("WBW", (-4, 2), (4, 2), (0, -6)),
-      time=270, shots=20)
+      time=310, shots=23)
 level(53, TARGET, mirrored(line("WWB", (24, 20), (8, -4))) + at("Q", (0, 12)),
       time=260, pockets="14 12 23 12", timers=(40, 15, 40, 15))
 level(54, COVER, at("W", (0, 22)) + arc("BBBBB", (0, 22), 12, 100, 260) + arc("BBQBB", (0, 22), 26, 120, 240),
       time=300)
 level(55, MOVING, mirrored(ring("WBWBW", (16, 10), 8), swap=True),
-      time=310, shots=23, pockets="14 12 23 12", timers=(45, 15, 45, 15))
+      time=330, shots=26, pockets="14 12 23 12", timers=(45, 15, 45, 15))
 level(56, PAIRED, ring("WWWWBBB", (0, 6), 18) + at("Q", (0, 6)), time=360, pockets="14 14 14 23 23 23 23 14")
 level(57, POCKETS, mirrored(at("WBWBW", (20, 24), (20, 14), (20, 4), (10, 14), (10, -6))) + at("Q", (0, 4)),
       time=360, pockets="23 14 14 23")
