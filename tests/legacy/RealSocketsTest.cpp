@@ -1,3 +1,6 @@
+// Asio chooses its allocator by what was included before it, and has to choose the same in all files.
+#include <cstdlib>
+
 #include <asio/io_context.hpp>
 #include <asio/posix/stream_descriptor.hpp>
 #include <fstream>
