@@ -7,10 +7,23 @@
 #include "board/BoardSize.h"
 #include "integrations/AdManager.h"
 #include "platform/Platform.h"
+#include "shell/dialogs/DialogSteps.h"
 #include "shell/navigation/Tap.h"
 #include "tourney/TourneyParts.h"
 
 namespace carrom {
+namespace {
+
+Handle<Tourney> askedFor;  // until the service has agreed
+
+void askForPlay(const std::string& eventId) {
+  askService([&](MainApp& app) {
+    askedFor = listedTourney(eventId);
+    app.startCashTourney(eventId);
+  });
+}
+
+}  // namespace
 
 int kindOf(const UnitCarromen& piece) {
   const std::string& colour = piece.CarromenColor;
@@ -56,7 +69,7 @@ std::string chancesOf(const Tourney& event) {
 }
 
 bool enterTourney(const Tourney& event) {
-  const auto begin = [id = event.TourneyId] { askService([&](MainApp& app) { app.startCashTourney(id); }); };
+  const auto begin = [id = event.TourneyId] { askForPlay(id); };
   const Entry entry = entryOf(event);
   if (entry == Entry::kNoneLeft) return false;
   if (entry != Entry::kVideo)
@@ -77,6 +90,12 @@ void chooseToEnter(const Tourney& event) {
     dialogs.tourneyId = event.TourneyId;
     dialogs.ShowFullChanceDialog("NO MORE CHANCE", "No More Chances Available.");
   });
+}
+
+void openGrantedPlay(const std::string& eventId) {
+  if (!askedFor) return;
+  if (!eventId.empty() && eventId != askedFor->TourneyId) return hideLoading();
+  openPlay(std::exchange(askedFor, {}));
 }
 
 void openPlay(const Handle<Tourney>& event) {
@@ -115,7 +134,7 @@ void TourneyTokenPanel::PayClicked() {
 }
 
 void TourneyTokenPanel::onInviteAndEarnClick() {
-  MainApplication::mApp->isGamePlaying = false;
+  endPlaying();
   navigator().SwitchTourneyProfileScreen();
 }
 

@@ -23,7 +23,10 @@ bool enterTourney(const Tourney& event);
 // The same as the player's own choice: it is counted, and a dialog says when no play is left.
 void chooseToEnter(const Tourney& event);
 
-void openPlay(const Handle<Tourney>& event);        // the service has agreed: a fresh board and HUD
+// The service has agreed. The play that was last asked for is opened, once, wherever the player has gone back
+// to meanwhile; an answer that names another event only ends the waiting.
+void openGrantedPlay(const std::string& eventId);
+void openPlay(const Handle<Tourney>& event);        // a fresh board and HUD
 void showRefusedStart(const std::string& message);  // on the home screen
 
 // Shows what a play of the chosen event costs, and pays; who lacks tokens is sent to earn some.

@@ -59,10 +59,4 @@ void InformationScreen::onPlayClick() {
 void InformationScreen::onLeaderboardClick() { askEventLeaderBoard(data->TourneyId); }
 void InformationScreen::onBackPressed() { navigator().onEventScreenBackPressed(); }
 
-// The player may have gone back meanwhile; then the event's card has opened the play.
-void InformationScreen::OnStartTourneySuccess() {
-  if (navigator().currentScreen != screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
-    openPlay(navigator().InfoDataReceived);
-}
-
 }  // namespace carrom

@@ -34,7 +34,7 @@ class InformationScreen : public Component {
   void onLeaderboardClick();
   void onBackPressed();
 
-  void OnStartTourneySuccess();
+  void OnStartTourneySuccess(const std::string& id) { openGrantedPlay(id); }
   void OnStartTourneyError(const std::string& message) { showRefusedStart(message); }
 
  protected:

@@ -105,7 +105,7 @@ void OnGoingItemUI::MobileErrorPlay(const std::string& id) {
   if (id == tourneyId) onPlayClicked(true);
 }
 void OnGoingItemUI::OnStartTourneySuccess(const std::string& id) {
-  if (id == tourneyId) openPlay(Data);
+  if (id == tourneyId) openGrantedPlay(id);
 }
 void OnGoingItemUI::OnStartTourneyError(const std::string& message) { showRefusedStart(message); }
 

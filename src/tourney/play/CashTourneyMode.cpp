@@ -199,7 +199,7 @@ void CashTourneyTimerMode::drawUI() {
 }
 
 void CashTourneyTimerMode::CheckCarromRulesInsideUpdate() {
-  if (hasEnded() || strikerState() == StrikerState::STRIKER_SHOT) return;
+  if (!onCompleteSent() || strikerState() == StrikerState::STRIKER_SHOT) return;
   if (elapsed() >= timeAllowed)
     OnComplete(ReasonComplete::TIME_OVER);
   else if (numberOfCarromensPotted >= potCarrommenToWinCount)

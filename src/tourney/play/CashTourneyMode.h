@@ -36,6 +36,7 @@ class CashTourneyMode : public LevelMode {
   virtual void CheckCarromRulesInsideUpdate() = 0;  // after each shot
   virtual void OnComplete(ReasonComplete reason);
   bool hasEnded() const { return result_.has_value(); }
+  bool onCompleteSent() const { return !hasEnded(); }  // the result is still to be sent
 
   void updateGame() override;
   virtual void drawUI() = 0;

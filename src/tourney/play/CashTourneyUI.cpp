@@ -78,6 +78,14 @@ void CashTourneyUI::SetIngameGovernerInstance() {
   OnCompletePanel = all.ReturnCashTourneyResultPanel();
   RulesScreendObj = all.ReturnRulesScreen();
   EventLeaderboardObj = all.ReturnEventLeaderBoardScreen();
+  GeneralLeftMenuItemGameObj = all.ReturnGeneralLeftMenuItemGameObj();
+  showSoundIcons();
+}
+
+void CashTourneyUI::showSoundIcons() {
+  const bool on = AppSettings::Instance().IsGameSoundEnabled;
+  if ((SoundOnGameObj = PauseScreen->descendant("SoundOn"))) SoundOnGameObj->setActive(on);
+  if ((SoundOffGameObj = PauseScreen->descendant("SoundOff"))) SoundOffGameObj->setActive(!on);
 }
 
 void CashTourneyUI::SetCashTourneyGameManagerObject() {
@@ -128,12 +136,12 @@ void CashTourneyUI::addRow(LeftMenuElementsEnum kind) {
   RowPanel& panel = *BaseImage->get<RowPanel>();
   switch (kind) {
     case TIMER: {
-      Object& timer = panel.add(RowPart::kLevelTimer);
+      Timer = panel.add(RowPart::kLevelTimer);
       const bool alone = LeftMenuElementsTypeList.size() == 1;
-      RowPanel::show(*timer.parent(), alone ? RowPart::kSingleGround : RowPart::kTimerGround);
-      TimerrLabel = timer.child(0)->get<Text>();
+      RowPanel::show(*Timer->parent(), alone ? RowPart::kSingleGround : RowPart::kTimerGround);
+      TimerrLabel = Timer->child(0)->get<Text>();
       TimerrLabel->lineHeight = 1;
-      TimerImageToBeFilled = timer.child(1)->get<Picture>();
+      TimerImageToBeFilled = Timer->child(1)->get<Picture>();
       break;
     }
     case CARROMEN_POTTED:
@@ -143,7 +151,8 @@ void CashTourneyUI::addRow(LeftMenuElementsEnum kind) {
       ScoreLabel = addCounter(panel, "SHOTS");
       break;
     case PLAYER_LEVEL:
-      panel.add(RowPart::kLevel).getBelow<Text>()->text =
+      PlayerLevelGameObj = panel.add(RowPart::kLevel);
+      PlayerLevelGameObj->getBelow<Text>()->text =
           "LEVEL-" + std::to_string(navigator().singlePlayerCampaignInfoRecievedFromUI->levelNumber);
       break;
     case TIMEREMAINAING:

@@ -31,6 +31,9 @@ class CashTourneyUI : public Component {
 
   Ref<Object> BaseImage;  // the panel; it carries the alarm
   Ref<Object> NameOfMode, PauseButton, PauseScreen;
+  Ref<Object> SoundOnGameObj, SoundOffGameObj;  // of the pause screen, where it has them
+  Ref<Object> GeneralLeftMenuItemGameObj;       // what a row is like
+  Ref<Object> Timer, PlayerLevelGameObj;
   Ref<Text> NameOfModeLabel, TimerrLabel, PottedLabel, ScoreLabel, TotalPoint;
   Ref<Picture> TimerImageToBeFilled;
   // Over the board: the 3-2-1, the score, the rank, the pay panel, the leaderboard.
@@ -88,6 +91,7 @@ class CashTourneyUI : public Component {
 
  private:
   Sequence waitForPlay();
+  void showSoundIcons();
   void addRow(LeftMenuElementsEnum kind);
   void warn(bool on);
   bool isAwaited(Words eventId) const;

@@ -155,9 +155,7 @@ void TourneyResultUI::OnClickPlayAgainButton() {
     showDefaultDialog("NO MORE CHANCE", "No More Chances Available.");
 }
 
-void TourneyResultUI::OnStartTourneySuccess(const std::string& id) {
-  if (id == eventId) openPlay(listedTourney(id));
-}
+void TourneyResultUI::OnStartTourneySuccess(const std::string& id) { openGrantedPlay(id); }
 
 void TourneyResultUI::OnAlertOkClick() {
   if (alertDialog) alertDialog->setActive(false);

@@ -52,6 +52,7 @@ void LeaderBoardScreenUI::onDisable() {
 
 void LeaderBoardScreenUI::destroy() {
   listItems.clear();
+  itemList.clear();
   achievementCount = 0;
   scrollrect->clear();
 }
@@ -103,7 +104,7 @@ void LeaderBoardScreenUI::OnLeaderBoardSuccess(const LeaderboardItemInfoList& fr
   for (const auto& entry : entries) {
     if (listItems.contains(entry->JidStr())) continue;
     LeaderBoardItemUI& row = addRow(*entry, static_cast<int>(listItems.size()) + 1);
-    listItems[entry->JidStr()] = row;
+    listItems[entry->JidStr()] = itemList.emplace_back(row);
     row.subscriptions +=
         entry->PropertyChanged.listen([this](const Notifying& record, std::string_view name) {
           OnPropertyChanged(static_cast<const LeaderboardItemInfo&>(record), name);

@@ -43,7 +43,10 @@ class LeaderBoardScreenUI : public Component {
 
   const auto& getItemsList() const { return listItems; }
   LeaderBoardType ReturnLeaderBoardLype() const { return Type_; }
+  std::vector<Ref<LeaderBoardItemUI>> itemList;  // those of `listItems`, from the top
   Ref<Object> lastClicked;
+  bool isPicDownlaoding = false;
+  int currentPicCount = 0;
   void destroy();  // the rows
   void Scrolling() {}
   Sequence DelayBeforeMakingEleTrue();
@@ -74,7 +77,9 @@ class EventLeaderBoard : public Component {
   Ref<RowList> scrollrect;  // it says itself when nobody has played
   Ref<Text> pointText, line;
   Ref<LeaderBoardItemUI> myData;
-  Ref<Object> msg;  // in its place for who hasn't played
+  Ref<Object> msg;                                // in its place for who hasn't played
+  Handle<Tourney> tourneyData = make<Tourney>();  // unused, as is the next
+  bool isMe = false;
 
   void OnEventLeaderBoardSuccess(const LeaderboardItemInfoList& rows, const std::string& myRank,
                                  const std::string& eventId, const std::string& mode);

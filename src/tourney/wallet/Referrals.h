@@ -15,6 +15,7 @@ class TourneyProfileScript : public Component {
   Ref<TextInput> code;
   Ref<Object> bottom;  // its children: the field and the button to redeem, and what stands there afterwards
   Ref<Object> alert;   // a reward waits
+  Ref<Object> reward;  // unused
 
   void onCashBtnClick() { askWallet(); }
   void onTokenBtnClick();  // the rewards
@@ -44,6 +45,7 @@ class RewardItemUi : public Component, public KeptPictures<RewardItemInfo, refer
   Ref<Text> name, date, amount;
   Ref<Object> claimBtn, unClaimedBtn;
   Ref<Picture> texture2D;
+  Ref<Object> playerPic;  // unused
   std::string id;
   RewardItemInfo data;
 

@@ -78,6 +78,16 @@ class TourneyPlay : public TourneyGame {
     for (int left = 60; left > 0 && core().isLoggedOut(); --left) elapse(1);
     untilLoggedIn();
   }
+  void slideStriker(float x) {  // with a finger
+    const auto pixel = [&](vec3 place) { return vec2(player.board->handScriptRef->camera->toScreen(place)); };
+    const vec3 from = player.board->striker->position(), to{x, from.y, from.z};
+    input.press(0, pixel(from));
+    frames(3);
+    input.drag(0, pixel(to));
+    frames(3);
+    input.release(0, pixel(to));
+    pass(0.5f);
+  }
   void silence(bool silent) {
     service.run([&] { service.silent = silent; });
   }
@@ -94,10 +104,10 @@ TEST_P(EachLayout, IsClearedByRealShots) {
   begin(SHOT_MODE, join(pieces, "|"));
   playToEnd();
   EXPECT_EQ(play().carromenPotted.size(), pieces.size());
-  const std::string clock = hud().TimerrLabel->text;
-  EXPECT_TRUE(says("Your Time = " + clock) || hud().OnCompletePanel->active());
+  const std::string clock = replaceAll(hud().TimerrLabel->text, "\n:", ".");
   untilRanked();
-  EXPECT_EQ(toDouble(shownScore()), toDouble(replaceAll(clock, "\n:", ".")));
+  EXPECT_TRUE(says("Your Time = " + clock));
+  EXPECT_EQ(toDouble(shownScore()), toDouble(clock));
   EXPECT_TRUE(play().pendingShotData.empty());
 }
 INSTANTIATE_TEST_SUITE_P(Offered, EachLayout, ::testing::Range(0, 8));
@@ -134,10 +144,67 @@ TEST_F(TourneyPlay, NeitherPieceTwentyNorAPieceOnTheStrikersSpotUpsetsIt) {
     layout += fill("|White^{0}^{1}", {std::to_string(i % 5 * 4), std::to_string(i / 5 * 4)});
   begin(SHOT_MODE, layout);
   EXPECT_FALSE(sliderShown());
+  slideStriker(12);
+  EXPECT_TRUE(sliderShown());
   sink(20);
   potStriker();
   EXPECT_TRUE(play().carromenPotted.empty());
   EXPECT_TRUE(play().piece(20)->active());
+}
+
+TEST_F(TourneyPlay, APieceThatIsLaidAgainOnTheStrikersSpotStaysThereAndLocksNothing) {
+  begin(TIMER_MODE, "Black^0^-28");
+  sink(1);
+  shoot({12, 0, 0.05f});
+  pass(4.5f);
+  const vec3 laid = play().piece(101)->position();
+  EXPECT_LT(glm::distance(vec2(laid.x, laid.z), vec2(0, -28)), 0.1f);
+  EXPECT_FALSE(sliderShown());
+  slideStriker(12);
+  EXPECT_TRUE(sliderShown());
+}
+
+TEST_F(TourneyPlay, AQueenFoulUndoesTheShotAndItsPoints) {
+  begin(TIMER_MODE, "Queen^0^10|White^24^24|Black^-20^10");
+  sink(3);
+  miss();
+  const vec3 before = play().piece(1)->position();
+  for (const int number : {1, 2}) {
+    sink(number);
+    waitUntil([=] { return !play().piece(number)->active(); });
+  }
+  player.playAtOnce({0, 0, 0.05f});
+  waitUntil([&] { return player.board->tempState == StrikerState::STRIKER_SHOT; });
+  player.board->carromenState = CarromenState::QUEEN_FOUL_STATE;
+  waitUntil([&] { return player.mayShoot(); });
+  EXPECT_THAT(play().carromenPotted, ::testing::ElementsAre(3));
+  EXPECT_EQ(play().positionsNow().size(), 2u);
+  EXPECT_LT(glm::distance(play().piece(1)->position(), before), 0.1f);
+  EXPECT_EQ(points(), 10);
+  EXPECT_FALSE(shown("Countdown"));
+
+  sink(2);  // the next shot is no foul
+  miss();
+  EXPECT_THAT(play().carromenPotted, ::testing::ElementsAre(3, 2));
+}
+
+// A result names no play: the service would take one that came now for the new entry.
+TEST_F(TourneyPlay, AResultThatWasResentIsNotSentAgainInTheNextPlay) {
+  begin(TIMER_MODE, kOnePiece, 8);
+  loseAnswer("carrom:iq:ctwinner");
+  waitUntil([] { return play().hasEnded(); });
+  logInAgain();
+  untilRanked();
+  ask("PlayAgain");
+  untilBegun();
+  cut();
+  logInAgain();
+  EXPECT_EQ(requestsOf("carrom:iq:ctwinner").size(), 2u);
+  sink(1);
+  miss();
+  waitUntil([] { return play().hasEnded(); });
+  untilRanked();
+  EXPECT_EQ(shownScore(), "20");
 }
 
 TEST_F(TourneyPlay, EndsOnceWithTheShotThatRunsAndThenTakesNoOther) {
@@ -283,9 +350,21 @@ TEST_F(TourneyPlay, WhatNoButtonReachesWorksToo) {
   detail.onPlayClicked();
   untilBegun();
   using enum CashTourneyUI::LeftMenuElementsEnum;
-  hud().setRows({CARROMEN_POTTED, SHOTS});
+  navigator().singlePlayerCampaignInfoRecievedFromUI = levelNumbered(campaign(), 7);
+  hud().setRows({CARROMEN_POTTED, SHOTS, PLAYER_LEVEL});
   hud().SetShotValue("3/5");
-  EXPECT_TRUE(says("CARROMMEN POTTED") && says("3/5"));
+  EXPECT_TRUE(says("CARROMMEN POTTED") && says("3/5") && says("LEVEL-7"));
+
+  Object &loud = group(hud().PauseScreen, "SoundOn"), &quiet = group(hud().PauseScreen, "SoundOff");
+  for (const bool sound : {false, true}) {
+    settings().IsGameSoundEnabled = sound;
+    hud().SetIngameGovernerInstance();
+    EXPECT_TRUE(loud.activeSelf() == sound && quiet.activeSelf() != sound);
+  }
+  TourneyResultUI& view = *hud().OnCompletePanel->get<TourneyResultUI>();
+  view.alertDialog = loud;
+  view.OnAlertOkClick();
+  EXPECT_FALSE(loud.activeSelf());
 
   CashTourneyCampaignManager& manager = *CashTourneyCampaignManager::m_CashTourneyCampaignManager;
   manager.ShowPopup("REBOUND (+10)", "");

@@ -1,5 +1,6 @@
 #include "game/tourney/TourneyGame.h"
 #include "integrations/DeepLink.h"
+#include "tourney/entry/InformationScreen.h"
 #include "tourney/entry/NumberVarification.h"
 #include "tourney/ranks/LeaderBoards.h"
 #include "tourney/wallet/Histories.h"
@@ -232,6 +233,102 @@ TEST_F(TourneyScreens, AnObjectionToTheNumberAndTooFewTokensLeadOn) {
   ask("Start");
   EXPECT_EQ(answerDialog(), "NO MORE CHANCE: Closed");
   EXPECT_TRUE(screen() == CASH_TOURNEY_CAMPAIGN && !waiting());
+}
+
+TEST_F(TourneyScreens, AnEntryOpensItsOwnEventWhereverThePlayerHasGoneMeanwhile) {
+  confirmNumber();
+  const auto payAndGoBack = [&] {  // no frame runs, so the answer waits
+    card(TIMER_MODE, true).onPlayClicked(false);
+    find<InformationScreen>()->okClicked();
+    navigator().goBack();
+  };
+  const auto expectPaidPlay = [&] {
+    roundTrip();
+    ASSERT_EQ(screen(), CASH_TOURNEY_CAMPAIGN_GAME_PLAY);
+    untilBegun();
+    EXPECT_TRUE(play().TourneyData->modeType == TIMER_MODE && play().TourneyData->TokenCost > 0);
+    CashTourneyCampaignManager::leave();
+    frames(3);
+  };
+  payAndGoBack();
+  expectPaidPlay();
+
+  payAndGoBack();
+  card(SHOT_MODE).onPlayClicked(false);
+  expectPaidPlay();
+
+  payAndGoBack();
+  navigator().goBack();
+  EXPECT_EQ(screen(), MAIN_SCREEN);
+  expectPaidPlay();
+
+  answer("carrom:iq:starttourney", "<eventid>pot_fast:1</eventid>");
+  card(TIMER_MODE).onPlayClicked(false);
+  ask("Start");
+  EXPECT_TRUE(screen() == INFORMATION_SCREEN && !waiting());
+}
+
+TEST_F(TourneyScreens, WhoLacksTokensForAnotherPlayGoesFromTheBoardToTheProfileAndBack) {
+  confirmNumber();
+  card(TIMER_MODE, true).onPlayClicked(false);
+  press("Start");
+  ask("Pay");
+  runOutOfTime();
+  core().token = 1;
+  press("PlayAgain");
+  back();
+  EXPECT_TRUE(screen() == TOURNEY_PROFILE && shown("ShareCode") && !waiting());
+  back();
+  EXPECT_EQ(screen(), CASH_TOURNEY_CAMPAIGN);
+  begin(SHOT_MODE, "White^24^24");
+  EXPECT_EQ(play().positionsNow().size(), 1u);
+}
+
+TEST_F(TourneyScreens, WhatNoButtonOfTheListsReachesWorksToo) {
+  OnGoingEventUI& events = *find<OnGoingEventUI>();
+  const float sight = events.object().rect()->size().x;
+  EXPECT_GT(events.GetNoOfPages(), 1);
+  events.PanelWidth = sight / 2;
+  EXPECT_EQ(events.GetNoOfPages(), 1);
+  events.setData();
+  EXPECT_EQ(events.MyPanel->count(), std::ssize(core().tourneyList));
+  EXPECT_EQ(find<OnGoingItemUI>()->tourneyId, "");
+  events.alertDialog = group(events.object(), "Warning");
+  events.OnAlertOkClick();
+  EXPECT_FALSE(shown("Warning"));
+
+  back();
+  pass(2);
+  ask("Ranks");
+  LeaderBoardScreenUI& board = *find<LeaderBoardScreenUI>();
+  LeaderboardItemInfoList friends;
+  friends.assign({entry("ann", "5")});
+  core().OnLeaderBoardSuccess(friends, {});
+  LeaderBoardItemUI& row = *board.itemList.at(0);
+  row.object().setActive(false);
+  board.start(board.DelayBeforeMakingEleTrue());
+  frames(2);
+  row.gemsText = row.levelText;
+  row.setUserGems("12");
+  EXPECT_TRUE(says("  12"));
+
+  PlayerTableInfo table;
+  table.m_player = row.Jid;
+  table.m_tableId = "table9@game.localhost";
+  core().OnLeaderBoardPlayerInfoRetrieved(table);
+  EXPECT_EQ(row.TableId, table.m_tableId);
+
+  auto& apart = Object::create("row").add<LeaderBoardItemUI>();  // it outlasts the list
+  sitAtATable();
+  const std::string seat = core().m_tableId;
+  for (const std::string& known : {std::string(), table.m_tableId}) {
+    apart.TableId = known;
+    apart.onJoinBtnClick();
+    EXPECT_EQ(core().m_tableId.empty(), !known.empty());
+  }
+  core().getAppDelegate().OnPlayerLeaveTableSuccess(seat);
+  roundTrip();
+  EXPECT_EQ(requestsOf("carrom:iq:invitereply").size(), 1u);
 }
 
 TEST_F(TourneyScreens, TheResultShowsTheNearestNeighboursAndKeepsTheirPicturesToThemselves) {
