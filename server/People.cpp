@@ -135,7 +135,12 @@ Result People::playerInfo(const Request& request) {
 
 Result People::leaderboard(const Request& request) {
   return answerTo(request, [&](Writer& query) {
-    const auto persons = rankedFor(request.player), rows = withComputerPlayers(persons);
+    auto persons = rankedFor(request.player), rows = withComputerPlayers(persons);
+    // Equals share a rank: the game orders them by who is online, which would put #2 above #1.
+    for (auto* listed : {&persons, &rows})
+      for (std::size_t i = 1; i < std::min<std::size_t>(listed->size(), kRichest); ++i)
+        if (const Ranked& above = (*listed)[i - 1]; above.account.money == (*listed)[i].account.money)
+          (*listed)[i].rank = above.rank;
     for (const auto& [list, listed] : {std::pair("leader", &persons), std::pair("global_leader", &rows)})
       for (const auto& [rank, known] : *listed)
         addRow(query, list, rank, "user", known)
