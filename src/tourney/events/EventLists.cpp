@@ -45,7 +45,7 @@ void OnGoingItemUI::onCreate() {
 void OnGoingItemUI::SetMyData(const Handle<Tourney>& eventData, int index) {
   Data = eventData;
   modeType = Data->modeType;
-  tourneyId = Data->TourneyId;
+  object().name = tourneyId = Data->TourneyId;
   startTime = Data->startTime;
   endTime = Data->endTime;
   index_ = index;
@@ -150,7 +150,9 @@ void OnGoingEventUI::SetPanel() {
 Sequence OnGoingEventUI::AutoScroll() {
   constexpr int kInSight = 3, kCard = 200;
   co_await seconds(0.25f);
-  if (liveNo > kInSight) MyPanel->view().scroll({-kCard * (liveNo - 2), 0});
+  if (liveNo <= kInSight) co_return;
+  MyPanel->view().toStart();
+  MyPanel->view().scroll({-kCard * (liveNo - 2), 0});
 }
 
 void OnGoingEventUI::stateChanged(const OnGoingItemUI& card) {
@@ -158,10 +160,13 @@ void OnGoingEventUI::stateChanged(const OnGoingItemUI& card) {
   if (card.staus == kEndsIn) goneLive_ = card.tourneyId;
 }
 
+// The strip stays where it is: an event ends a second after the next has gone live and been scrolled to.
 void OnGoingEventUI::onLateFrame() {
   if (!stale_) return;
+  const vec2 place = MyPanel->view().factor();
   sortList();
   SetPanel();
+  MyPanel->view().setFactor(place);
 }
 
 void OnGoingEventUI::OnAlertOkClick() {

@@ -281,7 +281,7 @@ void CashTourneyUI::showOnCompleteDialogCTCampaignMode(ReasonComplete reason) {
   const int total = CashTourneyPointCalculator::Instance()->getTotalScore();
   returnMyScorePanel()->SetUI(!manager ? ""
                               : isPotFast(manager->cashTourneyCampaignModeActivated)
-                                  ? "Your Time = " + TimerrLabel->text
+                                  ? "Your Time = " + replaceAll(TimerrLabel->text, "\n:", ".")
                                   : "Your Score = " + std::to_string(total));
   CanvasScript::m_CanvasScript->StopMusicOnWinOrLoose();
   warn(false);
@@ -299,7 +299,7 @@ void CashTourneyUI::showResult(const CTWinnerData& result) {
   releaseDialogFlag();
   OnCompletePanel->setActive(true);
   TourneyResultUI& view = *OnCompletePanel->get<TourneyResultUI>();
-  view.thisPlay->text = replaceAll(played, "\n:", ".");
+  view.thisPlay->text = played;
   view.TourneyWinnerData(result);
 }
 

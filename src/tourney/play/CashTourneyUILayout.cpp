@@ -42,7 +42,7 @@ Object& buildWaiting(Object& layers) {
   auto& script = card.parent()->add<CashTourneyWaitingScript>();
   script.GameOverTxt = label(card, "Heading", acrossTop(34, 20), "GAME OVER", kHeadingType).object();
   script.MyScore = well(card, "MyScore", acrossTop(76, 62, 5 * kGrid)).object();
-  label(script.MyScore, "Text", filling(6), "", {26, Weight::kHeavy, kSaffron}).lineHeight = 1.1f;
+  label(script.MyScore, "Text", filling(6), "", {26, Weight::kHeavy, kSaffron});
 
   const Place below = acrossBottom(96, 4 * kGrid, 5 * kGrid);
   script.textBg = group(card, "Sending", below);
@@ -59,10 +59,19 @@ Object& buildWaiting(Object& layers) {
   return *card.parent();
 }
 
-TourneyResulyItemUI& buildStanding(Object& card, const char* name, float x) {
+// The first and the last of an event have one neighbour only: the two stand in the middle.
+class Centred : public Component {
+  void onLateFrame() override {
+    constexpr float kHalfATile = 82;
+    const auto room = [this](int side) { return object().child(side)->activeSelf() ? kHalfATile : 0; };
+    object().rect()->anchoredPosition.x = room(0) - room(1);
+  }
+};
+
+TourneyResulyItemUI& buildStanding(Object& parent, const char* name, float x) {
   const bool own = x == 0;
   const float side = own ? 80 : 60;
-  Object& tile = group(card, name, at(kCentre, own ? vec2(176, 204) : vec2(150, 176), {x, 4}));
+  Object& tile = group(parent, name, at(kCentre, own ? vec2(176, 204) : vec2(150, 176), {x, 4}));
   rowGround(tile, own).colour = own ? rgb(0x1f5658) : kWell;
   tile.add<Entrance>(vec2(-x / 6, own ? -16 : 0), 1.f, 0.4f);
   auto& item = tile.add<TourneyResulyItemUI>();
@@ -83,9 +92,11 @@ Object& buildResult(Object& layers, CashTourneyUI& hud) {
   label(card, "Line", acrossTop(18, 54, 70), "Your best play in this event ranks", kPaleType);
   tap(roundButton(card, "CloseResult", at(kTopRight, vec2(kTouch), vec2(-14)), "close"), hud,
       &CashTourneyUI::OnCrossEventResultClicked);
-  script.OtherItem = buildStanding(card, "Better", -176);
-  script.otherItemRight = buildStanding(card, "Worse", 176);
-  script.MyItem = buildStanding(card, "Mine", 0);
+  Object& standings = group(card, "Standings");
+  script.OtherItem = buildStanding(standings, "Better", -176);
+  script.otherItemRight = buildStanding(standings, "Worse", 176);
+  script.MyItem = buildStanding(standings, "Mine", 0);
+  standings.add<Centred>();
 
   Object& row = group(card, "Ways", acrossBottom(kButtonHeight, 4.5f * kGrid, kSide));
   tap(button(row, "ResultRanks", at(kLeft, {170, kButtonHeight}), "LEADERBOARD"), hud,
