@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <stdexcept>
+#include <thread>
 
 #include "app/MainApp.h"
 #include "board/CarromBoardScript.h"
@@ -161,6 +163,25 @@ Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
   MainApplication::screenSwitcher->switchScreen(wanted);
 }
 
+// The game's timeouts run on its own clock, so a hurried game would give up on a service that is merely busy.
+Sequence await(ScriptRunner& script, ScriptArguments condition) {
+  const auto holds = script.condition(condition);
+  co_await script.waitUntil([&] {
+    if (holds()) return true;
+    std::this_thread::sleep_for(std::chrono::duration<float>(unscaledFrameTime()));
+    return false;
+  });
+}
+
+Sequence tell(ScriptRunner& script, ScriptArguments beginning) {
+  co_await script.waitUntil([&] {
+    for (const Text* text : findAll<Text>())
+      if (text->running() && text->text.starts_with(beginning.text(0)))
+        return std::puts(text->text.c_str()), true;
+    return false;
+  });
+}
+
 // The table judges such a shot like any other.
 Sequence pot(ScriptRunner& script, ScriptArguments pieces) {
   co_await script.waitUntil(isTurn);
@@ -203,6 +224,9 @@ ScriptWords gameScriptWords() {
       "", "lets the game log in, without the question and the tutorial of the first start", agree};
   words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
+  words.commands["await"] = {"CONDITION", "as wait, but unhurried: for what the service has to answer",
+                             await};
+  words.commands["tell"] = {"TEXT", "prints the text on the screen that begins so", tell};
   addTourneyWords(words);
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",
                               [](const ScriptArguments&) { return isTurn(); }};

@@ -2,6 +2,7 @@
 
 #include "app/ShellAccess.h"
 #include "tourney/entry/NumberVarification.h"
+#include "tourney/play/CashTourneyCampaignManager.h"
 
 namespace carrom {
 namespace {
@@ -25,6 +26,11 @@ bool copyOneTimeCode() {
 
 void addTourneyWords(ScriptWords& words) {
   words.commands["code"] = {"", "copies the one-time code from its notice into the number screen", copyCode};
+  words.conditions["played"] = {
+      "", "the play of a tourney has ended", [](const ScriptArguments&) {
+        const auto manager = CashTourneyCampaignManager::m_CashTourneyCampaignManager;
+        return manager && manager->cashTourneyMode && manager->cashTourneyMode->hasEnded();
+      }};
 }
 
 }  // namespace carrom

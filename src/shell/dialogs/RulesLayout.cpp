@@ -188,7 +188,8 @@ const std::vector<Page>& pages() {
          row(kWhitePiece, 3, {-0.25f, 0.3f}) + tag("+50", {0.42f, 0.3f}) +
              row(kWhitePiece, 3, {-0.25f, -0.14f}) + row(kBlackPiece, 3, {-0.25f, -0.36f}) +
              tag("+100", {0.42f, -0.25f})},
-        {"Play with style", "A rebound or a combo earns 10 more, potting the queen 50.", pot(-0.3f, {kQueen, {0.3f, 0.16f}}) + tag("+50", {-0.3f, 0.4f})}}},
+        {"Play with style", "A rebound or a combo earns 10 more, potting the queen 50.",
+         pot(-0.3f, {kQueen, {0.3f, 0.16f}}) + tag("+50", {-0.3f, 0.4f})}}},
   };
   return all;
 }

@@ -161,8 +161,8 @@ void buildNumberScreen(Object& screen) {
   script.submitBtn = number.button.object();
   tap(number.button, script, &NumberVarification::OnOkButtonClick);
   on(number.field.submitted, script, &NumberVarification::OnOkButtonClick);
-  script.InValidText =
-      label(first, "Invalid", acrossBottom(20, 2), "", {kTextType.size, Weight::kStrong, rgb(0xff8a80)}, kLeft);
+  script.InValidText = label(first, "Invalid", acrossBottom(20, 2), "",
+                             {kTextType.size, Weight::kStrong, rgb(0xff8a80)}, kLeft);
 
   Object& second = group(card, "OtpPanel", acrossTop(130, 180, kSide));
   script.otpPanel = second;
