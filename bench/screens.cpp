@@ -1,37 +1,85 @@
-// How long a screen takes to stand: from the call that enters it to the end of the first frame that shows it
-// whole, in a window of 1280 × 720. "first" is its first entry since the program began, "again" a later one.
-// The CPU time is that of all threads, the software renderer's too.
+// What the screens cost in a window of 1280 × 720, for a player at a service with a hundred others, each with a
+// picture. For each screen:
+//   first, again  from the call that enters it to the end of the first frame that shows it whole, for the first
+//                 time since the program began and later; `longest` is the longest frame while its lists come in
+//   rest          a frame while nobody touches it; `cores` is what sixty of them a second take
+//   whole         a frame of which every pixel is drawn anew
+//   scroll        a frame while its longest list scrolls, if it has one
+// "start" ends with the first frame of the splash; "rounds" goes through all screens fifty times (ROUNDS in the
+// environment says otherwise), and tells the memory in MB.
+// The CPU time is that of all threads, the software renderer's and the service's too. `own` and `longest` are
+// milliseconds of the game's thread alone, which more cores don't shorten.
 // Needs a display: tools/offscreen.sh build/release/bench_screens
 #include <benchmark/benchmark.h>
+#include <malloc.h>
+#include <sys/resource.h>
 
+#include <cstdlib>
+#include <ctime>
 #include <memory>
+#include <thread>
 
 #include "TemporaryFolder.h"
 #include "app/MainApp.h"
+#include "base/Settings.h"
+#include "base/Text.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/system/Input.h"
 #include "engine/system/Sound.h"
 #include "engine/system/Storage.h"
 #include "engine/system/Window.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Widgets.h"
 #include "platform/Platform.h"
+#include "program/AutoPlayer.h"
 #include "program/MainSceneLayout.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
+#include "server/ComputerPlayers.h"
+#include "server/StandardAnswers.h"
 #include "shell/MainApplication.h"
 #include "shell/SplashScreen.h"
+#include "shell/dialogs/DialogManagerUI.h"
+#include "shell/profile/ProfileScreenUI.h"
+#include "tourney/events/EventScreen.h"
 
 using namespace carrom;
 using enum screenItendifier;
 
 namespace {
 
+double millisecondsOf(clockid_t clock) {
+  timespec now{};
+  clock_gettime(clock, &now);
+  return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
+}
+double ownTime() { return millisecondsOf(CLOCK_THREAD_CPUTIME_ID); }
+
+void openService(server::GameService& service) {
+  constexpr std::int64_t kNoon = 1'800'100'800'000;  // tourneys are live
+  server::Services& services = server::addStandardAnswers(service);
+  service.clock.set(kNoon);
+  setSetting("content_address", services.http.urlOf(""));
+  for (int number = 1; number <= 100; ++number) {
+    const Jid player("player" + std::to_string(number) + "@" + setting("game_domain"));
+    services.accounts.admits(player, "secret");
+    services.accounts.setPicture(player, toBase64(server::standInFace(player.Node())));
+    services.accounts.change(player, [&](server::Account& account) {
+      account.name = "Player " + std::to_string(number);
+      account.avatar = player.Node();
+      account.money = 731 * number;
+    });
+  }
+}
+
 struct Game {
   Engine engine;
+  Window& window = engine.add<Window>("Carrom");
+  double longest = 0;  // of the frames
 
   Game() {
-    engine.add<Window>("Carrom").paced = false;
+    window.paced = false;
     engine.add<Input>();
     engine.add<Platform>();
     engine.add<Physics>();
@@ -41,21 +89,58 @@ struct Game {
     AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
     addScenes();
     loadScene(kSplashScene);
-    while (currentScene() != kMainSceneName) frames(1);
+    while (currentScene().empty()) frames(1);
+    frames(1);
   }
-  void frames(int count) {
-    for (int i = 0; i < count; ++i) engine.frame(1 / 60.f);
+  void frames(int count, float seconds = 1 / 60.f) {
+    for (int i = 0; i < count; ++i) {
+      const double begun = ownTime();
+      engine.frame(seconds);
+      longest = std::max(longest, ownTime() - begun);
+    }
   }
+  template <class Condition>
+  void until(const Condition& condition) {  // the game's time stands still meanwhile
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    for (; !condition(); std::this_thread::sleep_for(std::chrono::milliseconds(2))) {
+      if (std::chrono::steady_clock::now() > end) throw std::runtime_error("waited in vain");
+      frames(1, 0);
+    }
+  }
+  static MainApp& core() { return *MainApp::m_mainApp; }
   static ScreenSwitcherScript& navigator() { return *MainApplication::screenSwitcher; }
 
+  void logIn() {
+    if (isWelcomed()) return;
+    while (currentScene() != kMainSceneName) frames(1, 0.1f);
+    until(agreeToLogin);
+    until(isWelcomed);
+    rest();
+    // Pictures come one after the other, so those of all friends are there when a last one is.
+    bool last = false;
+    const auto listener = VCardManager::OnGetVCard.listen([&](const VCardGetData& card) { last |= card.UserId == "last"; });
+    VCardManager::GetVCard("last", "", setting("game_domain"), false);
+    until([&] { return last; });
+    core().getTourneyInfo();
+    until([] { return !core().tourneyList.empty(); });
+    navigator().InfoDataReceived = core().tourneyList.front();
+  }
   void drawWhole() {
     const bool board = rowOf(navigator().currentScreen).side == ScreenRow::kIn;
     while (board && !CanvasScript::m_CanvasScript->InGameUI->active()) frames(1);
     frames(1);
   }
+  // Until the service has answered all that was asked, and what comes in has come to stand.
   void rest() {
-    CanvasScript::m_CanvasScript->MsgDialog->setActive(false);  // nobody logs in
-    frames(20);
+    core().PdmList.clear();
+    core().GetPdmsList();
+    until([] { return !core().PdmList.empty(); });
+    frames(2, 0.25f);
+    navigator().getDialogManagerScript->HideAllDialogs();
+    navigator().getDialogManagerScript->EnableCameras();
+    if (EventScreen::m_EventScreen) EventScreen::m_EventScreen->spinPanel->setActive(false);
+    frames(3, 0.25f);
+    frames(1);
   }
 };
 
@@ -98,31 +183,109 @@ std::vector<Change> changes() {
       {"result", playMatch, [] { Game::navigator().SwitchToRematchScreen(); }},
       {"practice", toMainScreen, [] { Game::navigator().SwitchToPracticeMode(); }},
       {"lobby after a board", [] { Game::navigator().SwitchToPracticeMode(); }, toMainScreen},
-      {"MultiPlayer", toMainScreen, [] { Game::navigator().SwitchToOnGameModeScreen(); }},
+      {"Ranks", toMainScreen, [] { ProfileScreenUI::open(ProfileScreenUI::screenType::LEADERBOARD); }},
+      {"Awards", toMainScreen, [] { ProfileScreenUI::open(ProfileScreenUI::screenType::ACHIEVEMENTS); }},
   };
   for (int number = 0; number < kScreens; ++number) {
     const ScreenRow& row = rowOf(screenItendifier{number});
-    if (row.side != ScreenRow::kOut || row.screen == REMATCH_SCREEN ||
-        row.panel.name == std::string("MultiPlayer"))
-      continue;
-    all.push_back({row.panel.name, toMainScreen, [&row] { Game::navigator().switchScreen(row.screen); }});
+    if (row.side != ScreenRow::kOut || row.screen == REMATCH_SCREEN) continue;
+    const int page = isStoreScreen(row.screen) ? number - static_cast<int>(STORE_SCREEN_V2) : 0;
+    all.push_back({row.panel.name + (page > 0 ? " page " + std::to_string(page) : ""), toMainScreen,
+                   [&row] { Game::navigator().switchScreen(row.screen); }});
   }
   return all;
 }
 
-void measure(benchmark::State& state, const Change& change) {
-  for (auto _ : state) {
-    state.PauseTiming();
-    change.before();
-    game->rest();
-    state.ResumeTiming();
-    change.enter();
-    game->drawWhole();
-  }
+void prepare(const Change& change) {
+  if (!game) game = std::make_unique<Game>();
+  game->logIn();
+  change.before();
+  game->rest();
+}
+void visit(const Change& change) {
+  prepare(change);
+  change.enter();
+  game->drawWhole();
+  game->rest();
 }
 
-void lobbyAfterSplash(benchmark::State& state) {
-  for (auto _ : state) game->frames(1);
+void start(benchmark::State& state) {
+  for (auto _ : state) game = std::make_unique<Game>();
+}
+
+void entering(benchmark::State& state, const Change& change) {
+  double own = 0, longest = 0;
+  for (auto _ : state) {
+    state.PauseTiming();
+    prepare(change);
+    state.ResumeTiming();
+    own -= ownTime();
+    change.enter();
+    game->drawWhole();
+    own += ownTime();
+    state.PauseTiming();
+    game->longest = 0;
+    game->rest();
+    longest = std::max(longest, game->longest);
+    state.ResumeTiming();
+  }
+  state.counters["own"] = {own, benchmark::Counter::kAvgIterations};
+  state.counters["longest"] = longest;
+}
+
+float overhang(const ScrollView& list) {  // how far it can scroll
+  if (!list.content) return 0;
+  const vec2 more = list.content->rect()->size() - list.object().rect()->size();
+  return list.vertical ? more.y : more.x;
+}
+
+enum class Doing { kRest, kWhole, kScroll };
+
+void framesOf(benchmark::State& state, const Change& change, Doing doing) {
+  visit(change);
+  Ref<ScrollView> list;
+  if (doing == Doing::kScroll) {
+    for (ScrollView* one : findAll<ScrollView>())
+      if (overhang(*one) > (list ? overhang(*list) : 0)) list = *one;
+    if (!list) state.SetLabel("nothing scrolls");
+  }
+  game->window.thrifty = doing != Doing::kWhole;
+  const double own = ownTime(), all = millisecondsOf(CLOCK_PROCESS_CPUTIME_ID);
+  float way = 0;
+  for (auto _ : state) {
+    if (list) {
+      way = std::fmod(way + 11 / overhang(*list), 1.f);
+      list->setFactor({way, 1 - way});
+    }
+    if (list || doing != Doing::kScroll) game->frames(1);
+  }
+  game->window.thrifty = true;
+  state.counters["own"] = {ownTime() - own, benchmark::Counter::kAvgIterations};
+  state.counters["cores"] = {(millisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - all) * 60 / 1000, benchmark::Counter::kAvgIterations};
+}
+
+// `most` is the peak of the resident memory. `held` is what is allocated after two rounds, which fill the
+// caches, and `grown` what the rounds after them have added.
+void rounds(benchmark::State& state) {
+  const auto round = [] { std::ranges::for_each(changes(), visit); };
+  const auto held = [] { return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd) / (1 << 20); };
+  round();
+  round();
+  const double before = held();
+  for (auto _ : state) round();
+  rusage used{};
+  getrusage(RUSAGE_SELF, &used);
+  state.counters["most"] = static_cast<double>(used.ru_maxrss) / 1024;
+  state.counters["held"] = before;
+  state.counters["grown"] = held() - before;
+}
+
+void add(const std::string& name, int iterations, auto measure, auto... arguments) {
+  benchmark::RegisterBenchmark(name.c_str(), measure, arguments...)
+      ->Iterations(iterations)
+      ->Unit(benchmark::kMillisecond)
+      ->UseRealTime()
+      ->MeasureProcessCPUTime();
 }
 
 }  // namespace
@@ -131,15 +294,19 @@ int main(int count, char** arguments) {
   const TemporaryFolder profile;
   setDataDirectory(profile.path);
   benchmark::Initialize(&count, arguments);
-  const auto timed = [](benchmark::internal::Benchmark* one, int iterations) {
-    one->Iterations(iterations)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
-  };
-  timed(benchmark::RegisterBenchmark("first/lobby after the splash", lobbyAfterSplash), 1);
+  server::GameService service(0, openService);
+  setSetting("service_port", std::to_string(service.port()));
+
+  add("start", 1, start);
   for (const Change& change : changes()) {
-    timed(benchmark::RegisterBenchmark(("first/" + change.name).c_str(), measure, change), 1);
-    timed(benchmark::RegisterBenchmark(("again/" + change.name).c_str(), measure, change), 3);
+    add("first/" + change.name, 1, entering, change);
+    add("again/" + change.name, 2, entering, change);
+    add("rest/" + change.name, 30, framesOf, change, Doing::kRest);
+    add("whole/" + change.name, 10, framesOf, change, Doing::kWhole);
+    add("scroll/" + change.name, 20, framesOf, change, Doing::kScroll);
   }
-  game = std::make_unique<Game>();
+  const char* asked = std::getenv("ROUNDS");
+  add("rounds", asked ? std::max(1, toInt(asked)) : 50, rounds);
   benchmark::RunSpecifiedBenchmarks();
   game.reset();
 }

@@ -122,6 +122,7 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
       {"its pixels", [&] { disc.material->texture->setPixels(1, 1, {kBlue}); }},
       {"its colour", [&] { disc.material->colour.b = 0.6f; }},
       {"its relief", [&] { disc.material->relief = make<Texture>(2, 2, kRed); }},
+      {"it turns", [&] { disc.object().setAngles({20, 45, 0}); }},
       {"its outline", [&] { disc.material->round = false; }},
       {"its mesh", [&] { replace(disc.mesh, triangle(1)); }},
       {"its mesh again", [&] { replace(disc.mesh, triangle(-1)); }},
@@ -159,10 +160,10 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
 }
 
 TEST_F(Redraw, ASmallChangeCostsLittleAndAHiddenOneNothing) {
-  face.colour.r = text.colour.r = 0;
+  face.colour.r = text.colour.r = disc.material->colour.r = 0;
   frames(1);
   EXPECT_GT(window.drawnPixels(), 0);
-  EXPECT_LT(window.drawnPixels(), 640 * 480 / 8);
+  EXPECT_LT(window.drawnPixels(), 640 * 480 / 4);
 
   ground.colour = kWhite;
   frames(1);

@@ -1,6 +1,7 @@
 #include "engine/drawing/Renderer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Lamp.h"
@@ -95,6 +96,32 @@ struct Light {
   }
 };
 
+Digest lookOf(const Drawing& drawing) {
+  const auto versionOf = [](const auto& texture) { return texture ? texture->version() : 0; };
+  const Material& material = *drawing.material;
+  return Digest().add(drawing.mesh, drawing.toWorld, drawing.repeat, drawing.order, versionOf(material.texture),
+               material.colour, material.round, material.repeat, material.lit, versionOf(material.relief),
+               material.gloss);
+}
+
+// The part of a view that a thing can touch. Only of squares, which signs and lines are made of, is the
+// outline known.
+Area reachOf(const Drawing& drawing, const mat4& toClip, const Area& view) {
+  if (drawing.mesh != Mesh::square().get()) return view;
+  const mat4 whole = toClip * drawing.toWorld;
+  vec2 low(1), high(-1);
+  for (const float x : {-0.5f, 0.5f})
+    for (const float z : {-0.5f, 0.5f}) {
+      const vec4 corner = whole * vec4(x, 0, z, 1);
+      if (!(corner.w > 0) || !std::isfinite(corner.x + corner.y)) return view;  // as behind the camera
+      const vec2 seen = glm::clamp(vec2(corner) / corner.w, -1.f, 1.f);
+      low = glm::min(low, seen);
+      high = glm::max(high, seen);
+    }
+  const auto pixel = [&](vec2 seen) { return view.from + glm::ivec2((seen + 1.f) / 2.f * vec2(view.size())); };
+  return Area{pixel(low) - 1, pixel(high) + 2}.within(view);
+}
+
 }  // namespace
 
 Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow), onlyDepth_(kOnlyDepth) {}
@@ -118,7 +145,7 @@ void Renderer::draw() {
   for (const Camera* camera : cameras) {
     Sight sight = sightOf(*camera);
     if (sight.view.empty()) continue;
-    layer.marks.push_back({sight.view, lookOf(sight)});
+    addMarks(sight, layer.marks);
     sights.push_back(std::move(sight));
   }
   layer.draw = [this, sights = std::move(sights)](const std::vector<Area>& areas) { show(sights, areas); };
@@ -178,26 +205,21 @@ Renderer::Sight Renderer::sightOf(const Camera& camera) const {
 }
 
 // All that the functions below read belongs in here.
-Digest Renderer::lookOf(const Sight& sight) const {
+void Renderer::addMarks(const Sight& sight, std::vector<Mark>& marks) const {
   const Camera& camera = *sight.camera;
   Digest look;
   look.add(sight.view, sight.toClip, camera.object().forward(), camera.background.value_or(vec4(-1)));
-  look.add(sight.still.size(), meshesFreed);
-  const auto versionOf = [](const auto& texture) { return texture ? texture->version() : 0; };
-  for (const auto* drawings : {&sight.still, &sight.moving})
-    for (const Drawing& drawing : *drawings) {
-      const Material& material = *drawing.material;
-      look.add(drawing.mesh, drawing.toWorld, drawing.repeat, drawing.order, versionOf(material.texture),
-               material.colour, material.round, material.repeat, material.lit, versionOf(material.relief),
-               material.gloss);
-    }
+  look.add(meshesFreed);
+  for (const Drawing& drawing : sight.still) look.add(lookOf(drawing));
   for (const Lamp* lamp : Lamp::list())
     look.add(lamp->object().position(), lamp->colour, lamp->around, lamp->size);
   for (const RoundShadow* shadow : RoundShadow::list())
     if (shadow->thing)
       look.add(shadow->thing->position(), motion_.shift(*shadow->thing), shadow->radius, shadow->depth,
                camera.sees(*shadow));
-  return look;
+  marks.push_back({sight.view, look});
+  for (const Drawing& drawing : sight.moving)
+    marks.push_back({reachOf(drawing, sight.toClip, sight.view), lookOf(drawing)});
 }
 
 void Renderer::show(const Sight& sight, const Area& area) {

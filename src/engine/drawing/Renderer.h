@@ -53,7 +53,7 @@ class Renderer : public Module {
   };
 
   Sight sightOf(const Camera& camera) const;
-  Digest lookOf(const Sight& sight) const;
+  void addMarks(const Sight& sight, std::vector<Mark>& marks) const;
   void show(const std::vector<Sight>& sights, const std::vector<Area>& areas);
   void show(const Sight& sight, const Area& area);
   const StillPicture& stillPictureOf(const Sight& sight);
