@@ -2,11 +2,13 @@
 // picture. For each screen:
 //   first, again  from the call that enters it to the end of the first frame that shows it whole, for the first
 //                 time since the program began and later; `longest` is the longest frame while its lists come in
-//   rest          a frame while nobody touches it; `cores` is what sixty of them a second take
+//   rest          a frame while nobody touches it; `cores` is what sixty of them a second take, and
+//                 `drawn` the percentage of the pixels that is drawn anew
 //   whole         a frame of which every pixel is drawn anew
 //   scroll        a frame while its longest list scrolls, if it has one
 // "start" ends with the first frame of the splash; "rounds" goes through all screens fifty times (ROUNDS in the
 // environment says otherwise), and tells the memory in MB.
+// With PICTURES in the environment, that folder gets a picture of each screen at rest.
 // The CPU time is that of all threads, the software renderer's and the service's too. `own` and `longest` are
 // milliseconds of the game's thread alone, which more cores don't shorten.
 // Needs a display: tools/offscreen.sh build/release/bench_screens
@@ -243,6 +245,10 @@ enum class Doing { kRest, kWhole, kScroll };
 
 void framesOf(benchmark::State& state, const Change& change, Doing doing) {
   visit(change);
+  if (const char* folder = std::getenv("PICTURES"); folder && doing == Doing::kRest) {
+    game->window.savePicture(folder + ("/" + change.name + ".png"));
+    game->frames(1);
+  }
   Ref<ScrollView> list;
   if (doing == Doing::kScroll) {
     for (ScrollView* one : findAll<ScrollView>())
@@ -252,15 +258,18 @@ void framesOf(benchmark::State& state, const Change& change, Doing doing) {
   game->window.thrifty = doing != Doing::kWhole;
   const double own = ownTime(), all = millisecondsOf(CLOCK_PROCESS_CPUTIME_ID);
   float way = 0;
+  double pixels = 0;
   for (auto _ : state) {
     if (list) {
       way = std::fmod(way + 11 / overhang(*list), 1.f);
       list->setFactor({way, 1 - way});
     }
-    if (list || doing != Doing::kScroll) game->frames(1);
+    game->frames(1);
+    pixels += game->window.drawnPixels();
   }
   game->window.thrifty = true;
   state.counters["own"] = {ownTime() - own, benchmark::Counter::kAvgIterations};
+  state.counters["drawn"] = {pixels * 100 / (1280 * 720), benchmark::Counter::kAvgIterations};
   state.counters["cores"] = {(millisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - all) * 60 / 1000, benchmark::Counter::kAvgIterations};
 }
 

@@ -114,6 +114,10 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
        [&] {
          text.colour = face.colour = {0.5f, 0.5f, 0, 1};
        }},
+      {"many places at once", [&] {
+         for (float i = 0; i < 12; ++i)
+           widget(canvas, {6, 6}, {std::fmod(i, 4.f) * 170 - 270 + i, std::floor(i / 4) * 170 - 190}).add<Picture>(Colour{1, 0, 1, 0.5f});
+       }},
       {"a widget goes", [&] { face.object().destroy(); }},
       {"a thing moves",
        [&] {

@@ -1,6 +1,7 @@
 #include "engine/drawing/Changes.h"
 
 #include <algorithm>
+#include <climits>
 #include <cstring>
 #include <utility>
 
@@ -8,7 +9,8 @@ namespace engine {
 namespace {
 
 constexpr int kTile = 32;              // pixels on a side
-constexpr std::size_t kMostAreas = 6;  // each costs a pass over what is drawn
+constexpr std::size_t kMostAreas = 8;  // each costs a pass over what is drawn
+constexpr std::size_t kMostToSort = 48;
 
 [[gnu::always_inline]] inline std::uint64_t mixed(std::uint64_t sum, std::uint64_t more) {
   sum = (sum ^ more) * 0x9e3779b97f4a7c15;
@@ -24,6 +26,20 @@ void join(std::vector<Area>& areas, Area area) {
     areas.erase(found);
   }
   areas.push_back(area);
+}
+
+// Makes one of the two areas between which the fewest pixels lie.
+void joinNearest(std::vector<Area>& areas) {
+  const auto pixels = [](const Area& area) { return area.size().x * area.size().y; };
+  Area best;
+  int least = INT_MAX;
+  for (auto a = areas.begin(); a != areas.end(); ++a)
+    for (auto b = areas.begin(); b != a; ++b)
+      if (const int between = pixels(a->with(*b)) - pixels(*a) - pixels(*b); between < least) {
+        least = between;
+        best = a->with(*b);
+      }
+  join(areas, best);
 }
 
 }  // namespace
@@ -67,10 +83,9 @@ std::vector<Area> Changes::end() {
         glm::ivec2(static_cast<int>(i) % tiles_.x, static_cast<int>(i) / tiles_.x) * kTile;
     join(areas, Area{corner, corner + kTile}.within(all));
   }
-  if (areas.size() <= kMostAreas) return areas;
-  Area around = areas.front();
-  for (const Area& area : areas) around = around.with(area);
-  return {around};
+  if (areas.size() > kMostToSort) return {all};
+  while (areas.size() > kMostAreas) joinNearest(areas);
+  return areas;
 }
 
 }  // namespace engine
