@@ -33,6 +33,7 @@
 #include "engine/system/Window.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Widgets.h"
+#include "platform/DesktopStore.h"
 #include "platform/Platform.h"
 #include "program/AutoPlayer.h"
 #include "program/MainSceneLayout.h"
@@ -58,22 +59,53 @@ double millisecondsOf(clockid_t clock) {
 }
 double ownTime() { return millisecondsOf(CLOCK_THREAD_CPUTIME_ID); }
 
-void openService(server::GameService& service) {
-  constexpr std::int64_t kNoon = 1'800'100'800'000;  // tourneys are live
-  server::Services& services = server::addStandardAnswers(service);
-  service.clock.set(kNoon);
-  setSetting("content_address", services.http.urlOf(""));
-  for (int number = 1; number <= 100; ++number) {
-    const Jid player("player" + std::to_string(number) + "@" + setting("game_domain"));
-    services.accounts.admits(player, "secret");
-    services.accounts.setPicture(player, toBase64(server::standInFace(player.Node())));
-    services.accounts.change(player, [&](server::Account& account) {
-      account.name = "Player " + std::to_string(number);
-      account.avatar = player.Node();
-      account.money = 731 * number;
+// A service with a hundred players, at a time when tourneys are live.
+class FullService {
+ public:
+  FullService() { setSetting("service_port", std::to_string(service_.port())); }
+
+  // They have all taken the player's code and played the event, and the player has won a hundred before it.
+  void giveHistory(const Jid& player, std::int64_t event) {
+    service_.run([&] {
+      server::Database& database = services_->database;
+      const std::string me = server::keyOf(player);
+      for (int number = 1; number <= kPlayers; ++number) {
+        const std::string other = addressOf(number).Str();
+        database.run("INSERT INTO referrals VALUES (?, ?, ?, 0)", other, me, kNoon);
+        database.run("INSERT INTO plays VALUES (NULL, ?, ?, ?, ?)", event, other, 10 * number, number);
+        database.run("INSERT INTO placings VALUES (?, ?, 3, 50, 20)", me, event - 50 - number);
+        database.run("INSERT INTO tokens VALUES (NULL, ?, 5, 'Daily spin', ?)", me, kNoon);
+      }
     });
   }
-}
+
+ private:
+  static constexpr int kPlayers = 100;
+  static constexpr std::int64_t kNoon = 1'800'100'800;
+  static Jid addressOf(int number) { return Jid("player" + std::to_string(number) + "@" + setting("game_domain")); }
+
+  void open(server::GameService& service) {
+    services_ = &server::addStandardAnswers(service);
+    service.clock.set(kNoon * 1000);
+    setSetting("content_address", services_->http.urlOf(""));
+    server::Accounts& accounts = services_->accounts;
+    for (int number = 1; number <= kPlayers; ++number) {
+      const Jid player = addressOf(number);
+      accounts.admits(player, "secret");
+      accounts.setPicture(player, toBase64(server::standInFace(player.Node())));
+      accounts.change(player, [&](server::Account& account) {
+        account.name = "Player " + std::to_string(number);
+        account.avatar = player.Node();
+        account.money = 731 * number;
+      });
+    }
+  }
+
+  server::Services* services_ = nullptr;
+  server::GameService service_{0, [this](auto& service) { open(service); }};
+};
+
+std::unique_ptr<FullService> service;
 
 struct Game {
   Engine engine;
@@ -83,7 +115,7 @@ struct Game {
   Game() {
     window.paced = false;
     engine.add<Input>();
-    engine.add<Platform>();
+    engine.add<Platform>().billing = std::make_unique<DesktopStore>();
     engine.add<Physics>();
     engine.add<Renderer>();
     engine.add<Widgets>();
@@ -126,6 +158,7 @@ struct Game {
     core().getTourneyInfo();
     until([] { return !core().tourneyList.empty(); });
     navigator().InfoDataReceived = core().tourneyList.front();
+    service->giveHistory(core().MyId(), toLong(split(core().tourneyList.front()->TourneyId, ':').back()));
   }
   void drawWhole() {
     const bool board = rowOf(navigator().currentScreen).side == ScreenRow::kIn;
@@ -141,8 +174,7 @@ struct Game {
     navigator().getDialogManagerScript->HideAllDialogs();
     navigator().getDialogManagerScript->EnableCameras();
     if (EventScreen::m_EventScreen) EventScreen::m_EventScreen->spinPanel->setActive(false);
-    frames(3, 0.25f);
-    frames(1);
+    frames(2, 0.25f);
   }
 };
 
@@ -151,6 +183,7 @@ std::unique_ptr<Game> game;  // one for all measures
 struct Change {
   std::string name;
   std::function<void()> before, enter;
+  int restsAfter = 2;  // seconds
 };
 
 void beginMatch() {
@@ -178,12 +211,36 @@ void playMatch() {
   openMatch();
 }
 
+// Some screens are opened by the answer that fills them.
+void enter(screenItendifier screen) {
+  MainApp& core = Game::core();
+  switch (screen) {
+    case PROFILE_SCREEN:
+      return ProfileScreenUI::open(ProfileScreenUI::screenType::PROFILE);
+    case EVENT_LEADER_BOARD:
+      core.getEventLeaderBoard(Game::navigator().InfoDataReceived->TourneyId);
+      break;
+    case WALLET_SCREEN:
+      core.getMoneyTransactionInfo();
+      break;
+    case TOKEN_TRANSACTION_SCREEN:
+      core.getTokenTransactionInfo();
+      break;
+    case REWARD_SCREEN:
+      core.getRewardData();
+      break;
+    default:
+      return Game::navigator().switchScreen(screen);
+  }
+  game->until([&] { return Game::navigator().currentScreen == screen; });
+}
+
 std::vector<Change> changes() {
   std::vector<Change> all = {
-      {"players", leaveMatch, beginMatch},
-      {"match", meetPlayers, openMatch},
+      {"players", leaveMatch, beginMatch, 0},
+      {"match", meetPlayers, openMatch, 5},
       {"result", playMatch, [] { Game::navigator().SwitchToRematchScreen(); }},
-      {"practice", toMainScreen, [] { Game::navigator().SwitchToPracticeMode(); }},
+      {"practice", toMainScreen, [] { Game::navigator().SwitchToPracticeMode(); }, 5},
       {"lobby after a board", [] { Game::navigator().SwitchToPracticeMode(); }, toMainScreen},
       {"Ranks", toMainScreen, [] { ProfileScreenUI::open(ProfileScreenUI::screenType::LEADERBOARD); }},
       {"Awards", toMainScreen, [] { ProfileScreenUI::open(ProfileScreenUI::screenType::ACHIEVEMENTS); }},
@@ -193,7 +250,7 @@ std::vector<Change> changes() {
     if (row.side != ScreenRow::kOut || row.screen == REMATCH_SCREEN) continue;
     const int page = isStoreScreen(row.screen) ? number - static_cast<int>(STORE_SCREEN_V2) : 0;
     all.push_back({row.panel.name + (page > 0 ? " page " + std::to_string(page) : ""), toMainScreen,
-                   [&row] { Game::navigator().switchScreen(row.screen); }});
+                   [&row] { enter(row.screen); }});
   }
   return all;
 }
@@ -245,6 +302,7 @@ enum class Doing { kRest, kWhole, kScroll };
 
 void framesOf(benchmark::State& state, const Change& change, Doing doing) {
   visit(change);
+  game->frames(change.restsAfter * 60);
   if (const char* folder = std::getenv("PICTURES"); folder && doing == Doing::kRest) {
     game->window.savePicture(folder + ("/" + change.name + ".png"));
     game->frames(1);
@@ -303,8 +361,7 @@ int main(int count, char** arguments) {
   const TemporaryFolder profile;
   setDataDirectory(profile.path);
   benchmark::Initialize(&count, arguments);
-  server::GameService service(0, openService);
-  setSetting("service_port", std::to_string(service.port()));
+  service = std::make_unique<FullService>();
 
   add("start", 1, start);
   for (const Change& change : changes()) {
@@ -318,4 +375,5 @@ int main(int count, char** arguments) {
   add("rounds", asked ? std::max(1, toInt(asked)) : 50, rounds);
   benchmark::RunSpecifiedBenchmarks();
   game.reset();
+  service.reset();
 }

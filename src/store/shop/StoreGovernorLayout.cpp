@@ -1,5 +1,6 @@
 #include "shell/Tweeners.h"
 #include "shell/navigation/Tap.h"
+#include "store/Rays.h"
 #include "store/shop/PackPages.h"
 #include "store/shop/Shop.h"
 #include "store/shop/StoreGovernor.h"
@@ -65,7 +66,7 @@ void buildMenuTile(Object& tile) {
   const float side = std::min(tile.rect()->size().x, 176.f);
   Picture& rays = picture(card, "Rays", at(kCentre, vec2(side), {0, 38}), "rays");
   rays.colour = faded(look.light, 0.7f);
-  keepMoving<TweenRotation>(rays.object(), vec3(0), vec3(0, 0, -360), 40, Tween::Style::kLoop, linear);
+  turnRays(rays, 40);
   picture(card, script.ProductImageName, at(kCentre, vec2(side), {0, 38}), entry.ProductImage);
   label(group(card, "Heading", acrossTop(30, 16, 8)), script.HeadingTextName, filling(), "",
         {21, Weight::kHeavy})

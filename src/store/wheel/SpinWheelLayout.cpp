@@ -2,6 +2,7 @@
 
 #include "shell/SoundManager.h"
 #include "shell/navigation/Tap.h"
+#include "store/Rays.h"
 #include "store/StoreParts.h"
 #include "store/wheel/SpinWheel.h"
 
@@ -126,7 +127,7 @@ void buildSpinWheel(Object& spinPanel) {
   lamp(behind, at(kCentre, vec2(720), kHub), faded(kSaffron, 0.3f));
   Picture& rays = picture(behind, "Rays", at(kCentre, vec2(640), kHub), "rays");
   rays.colour = faded(kGold, 0.4f);
-  keepMoving<TweenRotation>(rays.object(), vec3(0), vec3(0, 0, -360), 90, Tween::Style::kLoop, linear);
+  turnRays(rays, 90);
   shape(behind, "Back", at(kCentre, vec2(kRim - 8), kHub), rgb(0x4a1d15), Picture::kRoundEnds).shadow = 20;
 
   Object& turning = group(spinPanel, "SpinWheel", at(kCentre, vec2(kFace), kHub));
