@@ -1,17 +1,18 @@
-// What the screens cost in a window of 1280 × 720, for a player at a service with a hundred others, each with a
-// picture. For each screen:
-//   first, again  from the call that enters it to the end of the first frame that shows it whole, for the first
-//                 time since the program began and later; `longest` is the longest frame while its lists come in
+// What the screens cost in a window of 1280 × 720, for a player at a service with a hundred others, each with
+// a picture. For each screen:
+//   first, again  from the call that enters it to the end of the first frame that shows it whole, for the
+//   first
+//                 time since the program began and later; `longest` is the longest frame while its lists come
+//                 in
 //   rest          a frame while nobody touches it; `cores` is what sixty of them a second take, and
 //                 `drawn` the percentage of the pixels that is drawn anew
 //   whole         a frame of which every pixel is drawn anew
 //   scroll        a frame while its longest list scrolls, if it has one
-// "start" ends with the first frame of the splash; "rounds" goes through all screens fifty times (ROUNDS in the
-// environment says otherwise), and tells the memory in MB.
-// With PICTURES in the environment, that folder gets a picture of each screen at rest.
-// The CPU time is that of all threads, the software renderer's and the service's too. `own` and `longest` are
-// milliseconds of the game's thread alone, which more cores don't shorten.
-// Needs a display: tools/offscreen.sh build/release/bench_screens
+// "start" ends with the first frame of the splash; "rounds" goes through all screens fifty times (ROUNDS in
+// the environment says otherwise), and tells the memory in MB. With PICTURES in the environment, that folder
+// gets a picture of each screen at rest. The CPU time is that of all threads, the software renderer's and the
+// service's too. `own` and `longest` are milliseconds of the game's thread alone, which more cores don't
+// shorten. Needs a display: tools/offscreen.sh build/release/bench_screens
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <sys/resource.h>
@@ -82,7 +83,9 @@ class FullService {
  private:
   static constexpr int kPlayers = 100;
   static constexpr std::int64_t kNoon = 1'800'100'800;
-  static Jid addressOf(int number) { return Jid("player" + std::to_string(number) + "@" + setting("game_domain")); }
+  static Jid addressOf(int number) {
+    return Jid("player" + std::to_string(number) + "@" + setting("game_domain"));
+  }
 
   void open(server::GameService& service) {
     services_ = &server::addStandardAnswers(service);
@@ -152,7 +155,8 @@ struct Game {
     rest();
     // Pictures come one after the other, so those of all friends are there when a last one is.
     bool last = false;
-    const auto listener = VCardManager::OnGetVCard.listen([&](const VCardGetData& card) { last |= card.UserId == "last"; });
+    const auto listener =
+        VCardManager::OnGetVCard.listen([&](const VCardGetData& card) { last |= card.UserId == "last"; });
     VCardManager::GetVCard("last", "", setting("game_domain"), false);
     until([&] { return last; });
     core().getTourneyInfo();
@@ -328,7 +332,8 @@ void framesOf(benchmark::State& state, const Change& change, Doing doing) {
   game->window.thrifty = true;
   state.counters["own"] = {ownTime() - own, benchmark::Counter::kAvgIterations};
   state.counters["drawn"] = {pixels * 100 / (1280 * 720), benchmark::Counter::kAvgIterations};
-  state.counters["cores"] = {(millisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - all) * 60 / 1000, benchmark::Counter::kAvgIterations};
+  state.counters["cores"] = {(millisecondsOf(CLOCK_PROCESS_CPUTIME_ID) - all) * 60 / 1000,
+                             benchmark::Counter::kAvgIterations};
 }
 
 // `most` is the peak of the resident memory. `held` is what is allocated after two rounds, which fill the

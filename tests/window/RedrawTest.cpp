@@ -114,9 +114,11 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
        [&] {
          text.colour = face.colour = {0.5f, 0.5f, 0, 1};
        }},
-      {"many places at once", [&] {
+      {"many places at once",
+       [&] {
          for (float i = 0; i < 12; ++i)
-           widget(canvas, {6, 6}, {std::fmod(i, 4.f) * 170 - 270 + i, std::floor(i / 4) * 170 - 190}).add<Picture>(Colour{1, 0, 1, 0.5f});
+           widget(canvas, {6, 6}, {std::fmod(i, 4.f) * 170 - 270 + i, std::floor(i / 4) * 170 - 190})
+               .add<Picture>(Colour{1, 0, 1, 0.5f});
        }},
       {"a widget goes", [&] { face.object().destroy(); }},
       {"a thing moves",
@@ -126,7 +128,10 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
       {"its pixels", [&] { disc.material->texture->setPixels(1, 1, {kBlue}); }},
       {"its colour", [&] { disc.material->colour.b = 0.6f; }},
       {"its relief", [&] { disc.material->relief = make<Texture>(2, 2, kRed); }},
-      {"it turns", [&] { disc.object().setAngles({20, 45, 0}); }},
+      {"it turns",
+       [&] {
+         disc.object().setAngles({20, 45, 0});
+       }},
       {"its outline", [&] { disc.material->round = false; }},
       {"its mesh", [&] { replace(disc.mesh, triangle(1)); }},
       {"its mesh again", [&] { replace(disc.mesh, triangle(-1)); }},

@@ -99,9 +99,9 @@ struct Light {
 Digest lookOf(const Drawing& drawing) {
   const auto versionOf = [](const auto& texture) { return texture ? texture->version() : 0; };
   const Material& material = *drawing.material;
-  return Digest().add(drawing.mesh, drawing.toWorld, drawing.repeat, drawing.order, versionOf(material.texture),
-               material.colour, material.round, material.repeat, material.lit, versionOf(material.relief),
-               material.gloss);
+  return Digest().add(drawing.mesh, drawing.toWorld, drawing.repeat, drawing.order,
+                      versionOf(material.texture), material.colour, material.round, material.repeat,
+                      material.lit, versionOf(material.relief), material.gloss);
 }
 
 // The part of a view that a thing can touch. Only of squares, which signs and lines are made of, is the
@@ -118,7 +118,9 @@ Area reachOf(const Drawing& drawing, const mat4& toClip, const Area& view) {
       low = glm::min(low, seen);
       high = glm::max(high, seen);
     }
-  const auto pixel = [&](vec2 seen) { return view.from + glm::ivec2((seen + 1.f) / 2.f * vec2(view.size())); };
+  const auto pixel = [&](vec2 seen) {
+    return view.from + glm::ivec2((seen + 1.f) / 2.f * vec2(view.size()));
+  };
   return Area{pixel(low) - 1, pixel(high) + 2}.within(view);
 }
 
