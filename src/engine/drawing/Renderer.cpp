@@ -232,7 +232,7 @@ void Renderer::show(const Sight& sight, const Area& area) {
   drawInto(sight.view, area);
   glEnable(GL_DEPTH_TEST);
   glClear(GL_DEPTH_BUFFER_BIT);
-  if (still) showStill(sight, *still);
+  if (still) showStill(sight, *still, area);
   drawShadows(*sight.camera);
   for (const Drawing& drawing : sight.moving) draw(drawing);
 }
@@ -252,11 +252,13 @@ const Renderer::StillPicture& Renderer::stillPictureOf(const Sight& sight) {
   return picture;
 }
 
-void Renderer::showStill(const Sight& sight, const StillPicture& picture) {
-  const auto [from, to] = sight.view;
+void Renderer::showStill(const Sight& sight, const StillPicture& picture, const Area& area) {
+  const glm::ivec2 from = area.from - sight.view.from, to = from + area.size();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, picture.frame);
-  glBlitFramebuffer(0, 0, to.x - from.x, to.y - from.y, from.x, from.y, to.x, to.y, GL_COLOR_BUFFER_BIT,
-                    GL_NEAREST);
+  glDisable(GL_SCISSOR_TEST);  // with it, it is no plain copy
+  glBlitFramebuffer(from.x, from.y, to.x, to.y, area.from.x, area.from.y, area.to.x, area.to.y,
+                    GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  glEnable(GL_SCISSOR_TEST);
   glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
   // Still things hide what moves behind them.
   glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
@@ -276,12 +278,9 @@ namespace {
 std::pair<unsigned, unsigned> frameWithTexture(glm::ivec2 size) {
   unsigned frame = 0, texture = 0;
   glGenTextures(1, &texture);
-  glBindTexture(GL_TEXTURE_2D, texture);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glGenFramebuffers(1, &frame);
   glBindFramebuffer(GL_FRAMEBUFFER, frame);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+  attachColours(texture, size.x, size.y);
   return {frame, texture};
 }
 

@@ -57,7 +57,7 @@ class Renderer : public Module {
   void show(const std::vector<Sight>& sights, const std::vector<Area>& areas);
   void show(const Sight& sight, const Area& area);
   const StillPicture& stillPictureOf(const Sight& sight);
-  void showStill(const Sight& sight, const StillPicture& picture);
+  void showStill(const Sight& sight, const StillPicture& picture, const Area& area);
   void drawStill(StillPicture& picture);
   void drawShadows(const Camera& camera);
   void draw(const Drawing& drawing);

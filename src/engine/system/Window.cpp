@@ -200,19 +200,16 @@ void Window::draw() {
 void Window::bindPicture() {
   if (frame_ == 0) {
     glGenFramebuffers(1, &frame_);
-    glGenRenderbuffers(1, &colours_);
+    glGenTextures(1, &colours_);
     glGenRenderbuffers(1, &depths_);
   }
   glBindFramebuffer(GL_FRAMEBUFFER, frame_);
   const glm::ivec2 size(Engine::get().screen);
   if (std::exchange(pictureSize_, size) == size) return;
-  const auto attach = [&](unsigned buffer, GLenum format, GLenum place) {
-    glBindRenderbuffer(GL_RENDERBUFFER, buffer);
-    glRenderbufferStorage(GL_RENDERBUFFER, format, size.x, size.y);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, place, GL_RENDERBUFFER, buffer);
-  };
-  attach(colours_, GL_RGBA8, GL_COLOR_ATTACHMENT0);
-  attach(depths_, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT);
+  attachColours(colours_, size.x, size.y);
+  glBindRenderbuffer(GL_RENDERBUFFER, depths_);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, size.x, size.y);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depths_);
 }
 
 void Window::frameDone() {
