@@ -14,6 +14,7 @@
 #include "program/AutoPlayer.h"
 #include "program/CampaignScript.h"
 #include "program/PeopleScript.h"
+#include "program/RandomScript.h"
 #include "program/SimplePlayer.h"
 #include "program/TourneyScript.h"
 #include "program/TutorialScript.h"
@@ -228,6 +229,7 @@ ScriptWords gameScriptWords() {
                              await};
   words.commands["tell"] = {"TEXT", "prints the text on the screen that begins so", tell};
   addTourneyWords(words);
+  addRandomWords(words);
   words.conditions["turn"] = {"", "it is the turn of a player at this device, and the striker is placed",
                               [](const ScriptArguments&) { return isTurn(); }};
   words.conditions["screen"] = {"SCREEN", "that one is shown",
