@@ -12,7 +12,7 @@ start_service "$build/carrom_server" 0 --data "$folder/service" --speed "$speed"
 
 roam() {
   local home=$folder/$1
-  printf 'patience 120\nroam %s %s\n' "$1" "$moves" >"$home.script"
+  printf 'patience 120\nroam %s %s\nexpect screen MAIN_SCREEN\n' "$1" "$moves" >"$home.script"
   {
     "$build/carrom" --no-window "${service[@]}" --speed "$speed" --script "$home.script" --profile "$home" &&
       { [[ ! -s $home/GameCrash.txt ]] || ! cat "$home/GameCrash.txt"; }

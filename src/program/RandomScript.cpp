@@ -77,17 +77,23 @@ bool isHome() {
 class Roamer {
  public:
   Roamer(ScriptRunner& script, unsigned seed) : script_(script), random_(seed) {}
+  Roamer(const Roamer&) = delete;
+  ~Roamer() {
+    for (const std::string& line : trail_) tell("  " + line);  // the program has ended on the way
+  }
 
   Sequence roam(int moves) {
     for (int made = 1; made <= moves; ++made) {
       co_await move();
       if (!oneIn(4)) co_await realSeconds(between(0, oneIn(30) ? 25 : 1));
-      if (oneIn(80) || made == moves) co_await goHome();
+      if (navigator().currentScreen == MATCH_MAKING_SCREEN && oneIn(2)) co_await realSeconds(between(0, 25));
+      if (oneIn(120) || made == moves) co_await goHome();
       for (const std::string& failure : failures_.takeFresh()) report(failure);
     }
     std::string screens = "Screens seen:";
     for (const auto screen : seen_) screens += " " + std::to_string(static_cast<int>(screen));
     tell(screens);
+    trail_.clear();
     if (findings_ > 0) throw std::runtime_error("failures were logged");
   }
 
@@ -97,9 +103,13 @@ class Roamer {
     if (bool& network = Platform::get().phone.networkAllowed; oneIn(network ? 120 : 10)) {
       note("network");
       network = !network;
+    } else if (navigator().currentScreen == NUMBER_SCREEN && oneIn(3)) {
+      co_await confirmNumber();
+    } else if (rowOf(navigator().currentScreen).board == ScreenRow::kPlay && oneIn(12)) {
+      co_await playOn();
     } else if (dice < 68) {
       co_await pressWidget();
-    } else if (dice < 73) {
+    } else if (dice < 73 && !reach("Exit")) {
       note("press anywhere");
       co_await press(anywhere());
     } else if (dice < 87) {
@@ -117,27 +127,44 @@ class Roamer {
     co_await nextFrame();
   }
 
-  // One of those that a finger can reach.
+  // One of those that a finger can reach, and that don't end the program.
   std::optional<std::pair<std::string, vec2>> anyWidget() {
     auto all = findAll<Touchable>();
     std::erase_if(all, [](const Touchable* one) { return !one->running(); });
     std::ranges::shuffle(all, random_);
     std::set<std::string> tried;
     for (const Touchable* one : all)
-      if (const std::string& name = one->object().name; tried.insert(name).second)
+      if (const std::string& name = one->object().name; name != "Exit" && tried.insert(name).second)
         if (const auto place = reach(name)) return std::pair(name, *place);
     return {};
   }
 
   Sequence pressWidget() {
-    // Chance would never get past the mobile number.
-    if (copyOneTimeCode()) co_return;
     const auto widget = anyWidget();
-    if (!widget) co_return;
+    if (!widget || (widget->first == "Back" && !oneIn(3))) co_return;  // else nobody gets far
     note("press " + widget->first);
     co_await press(widget->second);
-    if (widget->first == "Number") input().type("9" + std::to_string(100000000 + random_() % 900000000));
     if (oneIn(10)) co_await press(widget->second);
+  }
+
+  // Chance would never get past the mobile number, nor to the end of a game.
+  Sequence confirmNumber() {
+    note("confirm a number");
+    if (const auto field = findObject("Number"))
+      field->get<TextInput>()->setValue("9" + std::to_string(100000000 + random_() % 900000000));
+    if (const auto submit = reach("Submit")) co_await press(*submit);
+    co_await realSeconds(5);
+    copyOneTimeCode();
+    if (const auto verify = reach("Verify")) co_await press(*verify);
+  }
+  Sequence playOn() {
+    note("play on");
+    script_.object().getOrAdd<SimplePlayer>().setEnabled(true);
+    const auto board = navigator().currentScreen;
+    const double end = realNow() + between(0, 300);
+    while (realNow() < end && navigator().currentScreen == board && !DialogManagerUI::isDialogShown &&
+           timeScale() > 0)
+      co_await nextFrame();
   }
 
   Sequence press(vec2 place) {

@@ -156,6 +156,10 @@ void ScreenSwitcherScript::enter(Visit visit) {
   }
   if (currentScreen != visit.screen) return;  // a dialog that came up has led elsewhere
   if (row.board == ScreenRow::kDestroy && gameManagerScript) gameManagerScript->DestroyCarromBoard();
+  if (visit.screen == ONBOARDING_SCREEN && gameManagerScript) {  // its HUD is built by these, as any other
+    gameManagerScript->gameTypeEnum = row.game;
+    gameManagerScript->isLocalMultiplayer = false;
+  }
   if (row.board == ScreenRow::kPlay && gameManagerScript) openBoard(row, from);
   FireOnScreenChange(visit.screen);
 }
