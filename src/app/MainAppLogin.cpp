@@ -35,13 +35,20 @@ void keepFirstLoginTime() {
   first = std::string(text, std::strftime(text, sizeof text, AppData::DATE_TIME_FORMAT, &local));
 }
 
-// Those of the tutorial have nothing to do with the connection.
+// Those of a game alone have nothing to do with the connection, and the game may stand still until they are
+// answered.
 void closeDialogs() {
   withDialogs([](DialogManagerUI& dialogs) {
-    if (MainApplication::screenSwitcher->currentScreen == screenItendifier::ONBOARDING_SCREEN)
+    const ScreenRow& row = rowOf(MainApplication::screenSwitcher->currentScreen);
+    if (row.side == ScreenRow::kIn && row.net == ScreenRow::kOffline) {
       dialogs.hideConnectionErrorDialog();
-    else if (dialogs.isAnyDialogOpen())
+      constexpr auto kOutdated = DialogManagerUI::dialogType::NO_NETWORK_DIALOG;
+      if (dialogs.isCurrentDialog(kOutdated)) dialogs.skipCurrentDialog();
+      if (!dialogs.isCurrentDialog(kOutdated))
+        std::erase_if(dialogs.currentDialogQueue, [](const auto& waiting) { return waiting.type == kOutdated; });
+    } else if (dialogs.isAnyDialogOpen()) {
       dialogs.HideAllDialogs();
+    }
   });
 }
 

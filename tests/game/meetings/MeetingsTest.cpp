@@ -18,18 +18,32 @@
 namespace carrom {
 namespace {
 
-using namespace std::chrono_literals;
 using ::testing::Contains;
 using ::testing::HasSubstr;
 using ::testing::Not;
+
+// Frames take no real time here, so the other threads get theirs in between: no answer is late because the
+// machine is slow.
+struct InStep : engine::Module {
+  std::function<void()> catchUp;
+  void frameDone() override {
+    if (frameCount() % 10 == 0) catchUp();
+  }
+};
 
 // The player at a service, and Bob, who is there too.
 struct Evening : TourneyGame {
   testing::Record<std::string> bobsTables;
   testing::Guest bob{service.port(), "bob"};
   std::size_t invitations = 0;
+  int tourneys = 0;
 
   Evening() {
+    engine.add<InStep>().catchUp = [this] {
+      if (MainApp::m_mainApp) core().waitForConnection();
+      bob.jabber.waitUntilIdle();
+      service.run([] {});
+    };
     bob.jabber.OnCreatePriveteTableSuccess.add([this](const TableData& made) { bobsTables.add(made.tableId_); });
     EXPECT_TRUE(bob.logIn());
     goHome();
@@ -47,9 +61,6 @@ struct Evening : TourneyGame {
     return widgets.whereToPress(widget), true;
   } catch (const std::runtime_error&) {
     return false;
-  }
-  void hurryService(std::chrono::milliseconds by) {
-    service.run([&] { service.clock.advance(by); });
   }
 
   // Lines of a script, none of which waits for the service.
@@ -96,7 +107,7 @@ struct Evening : TourneyGame {
   void endLevel() { perform("aim 26.3\nshoot 0.6\nwait shows \"LEVEL CLEARED\""); }
 
   void beginTourney() {
-    hurryService(15min);  // new events, with new chances
+    setClock(testing::kNoon + 15 * 60 * ++tourneys);  // new events, with new chances
     openHome();
     begin(TIMER_MODE, "White^20^20|Black^-20^20", 600);
   }
@@ -154,7 +165,7 @@ struct Evening : TourneyGame {
     until([&] { return CarromGame::getInstance() && CarromGame::getInstance()->tableId == table; });
     roundTrip();
     waitUntil([] { return screen() == GAMEPLAY_SCREEN; });
-    hurryService(server::TableTimes().introduction);
+    service.run([&] { service.clock.advance(server::TableTimes().introduction); });
     until([&] { return turns() > before; });
     bob.shoot(Jid(table), {});
     until([&] { return turns() > before + 1; });
@@ -209,10 +220,10 @@ struct Evening : TourneyGame {
     back();
     pass(0.5f);
     roundTrip();
+    const bool asks = canPress("NO");  // the wheel just closes
     loseConnection();
     pass(0.5f);
-    for (const char* button : {"NO", "Resume"})
-      if (canPress(button)) press(button);
+    if (asks) press("NO");
   }
   void loginElsewhere() {
     const std::string id = settings().GuestId();

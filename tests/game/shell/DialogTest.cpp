@@ -411,9 +411,14 @@ TEST_F(DialogTest, TheRulesOfALevelTellItsGoalAndOutlastALogin) {
       AllModeDescription{{{4, "Old"}, {4, "Be quick"}, {5, "Other"}}};
   dialogs().showRulesDialog();
   dialogs().showDefaultDialog("Swept away", "Text");
+  dialogs().HideAllDialogs();
+  dialogs().showNoNetworkAvaialbeDialog();
+  dialogs().showDefaultDialog("Kept", "Text");
   core().BeginInvoke(CallbackMessages::MSG_LOGGEDIN);
   frames(3);
   EXPECT_EQ(dialog(), "Against the clock|Level Number 12|Be quick|OK");
+  press("OK");
+  EXPECT_EQ(dialog(), "Kept|Text|OK");
   press("OK");
   EXPECT_EQ(dialog(), "");
   EXPECT_TRUE(hud.ReturnIsShownFirstDialog());
