@@ -45,7 +45,8 @@ void closeDialogs() {
       constexpr auto kOutdated = DialogManagerUI::dialogType::NO_NETWORK_DIALOG;
       if (dialogs.isCurrentDialog(kOutdated)) dialogs.skipCurrentDialog();
       if (!dialogs.isCurrentDialog(kOutdated))
-        std::erase_if(dialogs.currentDialogQueue, [](const auto& waiting) { return waiting.type == kOutdated; });
+        std::erase_if(dialogs.currentDialogQueue,
+                      [](const auto& waiting) { return waiting.type == kOutdated; });
     } else if (dialogs.isAnyDialogOpen()) {
       dialogs.HideAllDialogs();
     }

@@ -30,10 +30,11 @@ class Failures {
  public:
   Failures() {
     setLog([this](const std::string& line) {
-      constexpr const char* kSigns[] = {" failed: ",      "Failure in",     "exception",      "can't be set up",
-                                        "be handled",     "Dropped a push", "has died",       " is lost",
-                                        "can't be read"};
-      if (std::ranges::none_of(kSigns, [&](const char* sign) { return line.find(sign) != line.npos; })) return;
+      constexpr const char* kSigns[] = {" failed: ",       "Failure in", "exception",
+                                        "can't be set up", "be handled", "Dropped a push",
+                                        "has died",        " is lost",   "can't be read"};
+      if (std::ranges::none_of(kSigns, [&](const char* sign) { return line.find(sign) != line.npos; }))
+        return;
       const std::lock_guard lock(mutex_);
       if (all_.insert(line).second) fresh_.push_back(line);
     });

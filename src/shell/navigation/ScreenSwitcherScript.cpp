@@ -135,8 +135,9 @@ void ScreenSwitcherScript::leaveTo(screenItendifier screen) {
   }
   // Entered anew, a screen would lead back to the one that is left now, and the two to each other for ever.
   if (!trail_.empty() && trail_.back().screen == currentScreen) trail_.pop_back();
-  while (!trail_.empty() && trail_.back().screen != screen) trail_.pop_back();
-  if (trail_.empty()) return switchScreen(screen);
+  // One that was skipped on the way here, as the store by a link to its page, leaves the trail as it is.
+  if (std::ranges::count(trail_, screen, &Visit::screen) == 0) return switchScreen(screen);
+  while (trail_.back().screen != screen) trail_.pop_back();
   const Visit earlier = trail_.back();
   trail_.pop_back();
   enter(earlier);

@@ -44,7 +44,8 @@ struct Evening : TourneyGame {
       bob.jabber.waitUntilIdle();
       service.run([] {});
     };
-    bob.jabber.OnCreatePriveteTableSuccess.add([this](const TableData& made) { bobsTables.add(made.tableId_); });
+    bob.jabber.OnCreatePriveteTableSuccess.add(
+        [this](const TableData& made) { bobsTables.add(made.tableId_); });
     EXPECT_TRUE(bob.logIn());
     goHome();
   }
@@ -139,7 +140,8 @@ struct Evening : TourneyGame {
   void beginLocalMatch() {
     LocalMultiplayerScreen::player_1_Name = "Ann";
     LocalMultiplayerScreen::player_2_Name = "Ben";
-    perform("rules potthequeen\nscreen LOCAL_MULTIPLAYER\nwait 0.5\npress Start\nwait screen GAMEPLAY_SCREEN");
+    perform(
+        "rules potthequeen\nscreen LOCAL_MULTIPLAYER\nwait 0.5\npress Start\nwait screen GAMEPLAY_SCREEN");
   }
   void beginOnlineMatch() { accept(invite()); }
 

@@ -59,6 +59,7 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
       {{kStore, STORE_SCREEN_V2_BUY_STRIKER, kStore}, {}},
       {{kStore, SETTING_SCREEN}, {kStore}},
       {{kStore, NOTIFICATION_SCREEN}, {kStore}},
+      {{NOTIFICATION_SCREEN, STORE_SCREEN_V2_BUY_CHIPS}, {kStore, NOTIFICATION_SCREEN}},
       {{NEARBY_SCREEN}, {MULTI_PLAYER}},
       {{kLevel}, {kLevel /* its rules were shown */, ONE_PLAYER_CAMPAIGN}},
       {{MULTI_PLAYER, BET_SCREEN}, {MULTI_PLAYER}},
