@@ -3,6 +3,7 @@
 #include "app/MainApp.h"
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "engine/system/Storage.h"
 #include "integrations/WebViewManager.h"
 #include "platform/Platform.h"
 #include "records/AppData.h"
@@ -19,6 +20,13 @@ namespace {
 AppSettings& settings() { return AppSettings::Instance(); }
 Handle<CurrentUser> user() { return MainApp::m_mainApp ? MainApp::m_mainApp->CurrentUser : nullptr; }
 
+// The screen promises that a change is saved at once.
+template <class T>
+void keep(Preference<T>& setting, T value) {
+  setting = value;
+  preferences().flush();
+}
+
 void markChosen(const Object& parent, int chosen) {
   for (Object* button : parent.children()) {
     const bool marked = button->siblingIndex() == chosen;
@@ -30,7 +38,7 @@ void markChosen(const Object& parent, int chosen) {
 // The value to keep is the place of the button's name among the names.
 void choose(const Object& button, Preference<int>& kept, const std::vector<std::string>& names) {
   const auto found = std::ranges::find(names, button.name);
-  if (found != names.end()) kept = static_cast<int>(found - names.begin());
+  if (found != names.end()) keep(kept, static_cast<int>(found - names.begin()));
   markChosen(*button.parent(), button.siblingIndex());
 }
 
@@ -58,14 +66,14 @@ void SettingScreenParent::StartProcess() {
 
 void SettingScreenParent::OnSoundButtonClicked() {
   tapped();
-  settings().IsGameSoundEnabled = !settings().IsGameSoundEnabled;
+  keep(settings().IsGameSoundEnabled, !settings().IsGameSoundEnabled);
   CanvasScript::m_CanvasScript->OnSoundChange();
   Sound->setOn(settings().IsGameSoundEnabled);
 }
 
 void SettingScreenParent::OnChatMessageButtonClicked() {
   tapped();
-  settings().isChatON = !settings().isChatON;
+  keep(settings().isChatON, !settings().isChatON);
   Chat->setOn(settings().isChatON);
 }
 
@@ -78,8 +86,8 @@ void SettingScreenParent::OnBoardColorButtonClicked(const Object& GameObj) {
 }
 
 void SettingScreenParent::keepSide(bool left) {
-  settings().PowerStrikerPosition = left;
   AppSettings::AddOrUpdateValue<int>(AppData::HAS_BEEN_USED, 1);
+  keep(settings().PowerStrikerPosition, left);
   markChosen(*sideButtonParent, left ? 0 : 1);
 }
 
