@@ -57,7 +57,10 @@ Sequence CashTourneyCampaignManager::awaitLeave() {
 void CashTourneyCampaignManager::leave() {
   endPlaying();
   CashTourneyPointCalculator::Instance()->resetTotalScore();
-  if (const auto bars = notifier()) bars->clearAllPopUp();
+  if (const auto bars = notifier()) {
+    bars->clearAllPopUp();
+    bars->TourneyNotify->hide();
+  }
   navigator().SwitchToCashTourneyScreen();
 }
 
