@@ -11,7 +11,7 @@ constexpr struct {
     {"Welcome to the board",
      "Chips and diamonds here are play money, so bet boldly: whoever has lost all chips gets new ones.",
      nullptr, nullptr},
-    {"Find your striker", "Some hit harder, some aim further. Have a look at them in the store.",
+    {"The store is open", "Packs of chips and diamonds, and free chips for a video. No money is taken.",
      "/notices/strikers.png", "open_shop"},
 };
 

@@ -33,7 +33,7 @@ NotificationButton& buildNotificationRow(RowList& list, Object& row, bool withPi
   rowGround(card);
 
   Object& frame = shape(card, "Frame", at(kLeft, vec2(kPicture), {kInset, 0}), kWell, 8).object();
-  icon(frame, "Bell", at(kCentre, vec2(6 * kGrid)), "bell", faded(kGold, 0.8f));
+  icon(frame, "Bell", at(kCentre, vec2(6 * kGrid)), "bell", kGold);
   if (withPicture) {
     made.Icon = shape(frame, "Icon", filling(), kWhite, 8);
     made.Icon->fit = Picture::Fit::kCover;
@@ -42,8 +42,8 @@ NotificationButton& buildNotificationRow(RowList& list, Object& row, bool withPi
 
   Object& rest = group(card, "Rest", filling(kPicture + kInset + kMargin, 0, kMargin, 0));
   Object& texts = group(rest, "Texts", filling(0, 0, kButton + kMargin, 0));
-  made.Heading = label(texts, "Heading", acrossTop(24, kInset), "", kNameType, kLeft);
-  made.Message = paragraph(texts, "Message", filling(0, 8, 0, kInset + 27), "", kPaleType, kTopLeft);
+  made.Heading = label(texts, "Heading", acrossTop(26, kInset + 2), "", {18, Weight::kHeavy}, kLeft);
+  made.Message = paragraph(texts, "Message", filling(0, 8, 0, kInset + 32), "", {14, Weight::kStrong, kPale}, kTopLeft);
   made.Heading->marked = made.Message->marked = false;
 
   Button& link = button(rest, "Open", at(kRight, {kButton, kTouch}), "OPEN");

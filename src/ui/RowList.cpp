@@ -7,9 +7,11 @@ RowList::RowList(ScrollView& view, float rowLength, float gap)
   waiting_ = spinner(object(), "Waiting", at(kCentre, vec2(8 * kGrid))).object();
   empty_ = group(object(), "Empty");
   empty_->add<Entrance>(vec2(0));
-  icon(empty_, "Icon", at(kCentre, vec2(9 * kGrid), {0, 6 * kGrid}), "info", faded(kGold, 0.6f));
-  paragraph(empty_, "Text", at(kCentre, {60 * kGrid, 10 * kGrid}, {0, -6 * kGrid}), "Nothing here yet.",
-            kPaleType, kTop);
+  shape(empty_, "Medal", at(kCentre, vec2(16 * kGrid), {0, 10 * kGrid}), kWell, Picture::kRoundEnds)
+      .edgeColour = faded(kGold, 0.5f);
+  icon(empty_, "Icon", at(kCentre, vec2(8 * kGrid), {0, 10 * kGrid}), "info", kGold);
+  paragraph(empty_, "Text", at(kCentre, {72 * kGrid, 12 * kGrid}, {0, -8 * kGrid}), "Nothing here yet.",
+            {15, Weight::kStrong}, kTop);
   wait();
 }
 

@@ -201,6 +201,7 @@ Picture& spinner(Ref<Object> parent, std::string name, const Place& place) {
   Picture& made = shape(std::move(parent), std::move(name), place, kSaffron);
   made.ring = 5;
   made.setFill(0.28f);
+  shape(made.object(), "Track", filling(), faded(kSaffron, 0.18f)).ring = made.ring;
   TweenRotation& turning = made.object().add<TweenRotation>();
   turning.to = {0, 0, -360};
   turning.duration = 0.9f;
