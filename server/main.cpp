@@ -26,6 +26,7 @@ constexpr const char* kHelp =
   --any-port      takes a free port where that one is taken
   --tied          stops once the program that has started it has ended, and nobody plays any more
   --no-opponents  lets a person alone wait
+  --promote       promotes its made-up games, whatever settings.conf says
   --speed N       hurries its opponents and the start of a match, for games that run N times as fast
   --clock TIME    starts its clock at so many seconds since 1970, for the events and the wheel of that time
 )";
@@ -50,6 +51,8 @@ Options readOptions(std::vector<std::string> words) {
       options.tied = true;
     else if (word == "--no-opponents")
       options.opponents = false;
+    else if (word == "--promote")
+      setSetting("promote_games", "true");
     else if (word == "--data" && hasValue)
       options.data = words[++i];
     else if (word == "--speed" && hasValue)

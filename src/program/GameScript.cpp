@@ -10,9 +10,12 @@
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
+#include "engine/scene/Engine.h"
+#include "engine/system/Input.h"
 #include "platform/Platform.h"
 #include "program/AutoPlayer.h"
 #include "program/CampaignScript.h"
+#include "program/KillScript.h"
 #include "program/PeopleScript.h"
 #include "program/RandomScript.h"
 #include "program/SimplePlayer.h"
@@ -22,6 +25,7 @@
 #include "scene/GameManager.h"
 #include "scene/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogManagerUI.h"
 #include "shell/navigation/OutGameParent.h"
 
 namespace carrom {
@@ -165,13 +169,15 @@ Sequence enterScreen(ScriptRunner& script, ScriptArguments screen) {
 }
 
 // The game's timeouts run on its own clock, so a hurried game would give up on a service that is merely busy.
-Sequence await(ScriptRunner& script, ScriptArguments condition) {
-  const auto holds = script.condition(condition);
+Sequence waitUnhurried(ScriptRunner& script, std::function<bool()> holds) {
   co_await script.waitUntil([&] {
     if (holds()) return true;
     std::this_thread::sleep_for(std::chrono::duration<float>(unscaledFrameTime()));
     return false;
   });
+}
+Sequence await(ScriptRunner& script, ScriptArguments condition) {
+  co_await waitUnhurried(script, script.condition(condition));
 }
 
 Sequence tell(ScriptRunner& script, ScriptArguments beginning) {
@@ -181,6 +187,25 @@ Sequence tell(ScriptRunner& script, ScriptArguments beginning) {
         return std::puts(text->text.c_str()), true;
     return false;
   });
+}
+
+bool isAnswered() { return isOpen() && navigator().GetAlertScreenState() == AlertScreenState::NONE; }
+
+Sequence backTo(ScriptRunner& script, ScriptArguments screen) {
+  co_await realSeconds(0.4f);  // a second press doesn't count at once
+  co_await waitUnhurried(script, [] { return isAnswered() && !DialogManagerUI::isDialogShown; });
+  const auto arrived = [&] { return isOn(screen.text(0)); };
+  if (arrived()) throw std::runtime_error("that screen is shown already");
+  Engine::get().find<Input>()->pressBack();
+  vec2 yes;
+  co_await waitUnhurried(script, [&] {
+    return arrived() || (DialogManagerUI::isDialogShown && (yes = script.place("YES"), true));
+  });
+  if (arrived()) co_return;
+  script.press(yes);
+  co_await nextFrame();
+  script.release();
+  co_await waitUnhurried(script, arrived);
 }
 
 // The table judges such a shot like any other.
@@ -224,6 +249,8 @@ ScriptWords gameScriptWords() {
   words.commands["agree"] = {
       "", "lets the game log in, without the question and the tutorial of the first start", agree};
   words.commands["screen"] = {"SCREEN", "enters a screen of the game, as MULTI_PLAYER", enterScreen};
+  words.commands["back-to"] = {
+      "SCREEN", "presses the back key once, says YES if it is asked, and waits for that screen", backTo};
   words.commands["network"] = {"on | off", "whether the device has a network", switchNetwork};
   words.commands["await"] = {"CONDITION", "as wait, but unhurried: for what the service has to answer",
                              await};
@@ -247,7 +274,13 @@ ScriptWords gameScriptWords() {
       }};
   words.conditions["rest"] = {"", "nothing moves on the board",
                               [](const ScriptArguments&) { return atRest(); }};
+  words.conditions["answered"] = {"", "no sign says that the game waits for something",
+                                  [](const ScriptArguments&) { return isAnswered(); }};
+  words.conditions["seated"] = {"", "the player has a table at the service", [](const ScriptArguments&) {
+                                  return MainApp::m_mainApp && !MainApp::m_mainApp->m_tableId.empty();
+                                }};
   addPeopleWords(words);
+  addKillWords(words);
   return words;
 }
 

@@ -1,17 +1,17 @@
 #!/usr/bin/env bash
 # Starts the game with each link, as a new player, and waits for where it leads: links.sh BUILD
 set -euo pipefail
-build=$1 speed=20
-. "$(dirname "$0")/../../../tools/service.sh"
+build=$1
+. "$(dirname "$0")/../../../tools/scripted.sh"
 folder=$(mktemp -d)
-trap 'rm -rf "$folder"' EXIT
-start_service "$build/carrom_server" 0 --data "$folder/service" --clock 1800100800 >/dev/null
+trap 'check || exit 1; rm -rf "$folder"' EXIT
+start_service "$build/carrom_server" 0 --data "$folder/service" --clock 1800100800 >/dev/null 2>>"$folder/service.log"
 
 while read -r query condition; do
   printf 'patience 2000\nagree\nwait online\nwait 1\nwait %s\n' "$condition" >"$folder/script"
   echo "$query"
   "$build/carrom" "${service[@]}" --no-window --speed $speed --script "$folder/script" \
-    --profile "$(mktemp -d -p "$folder")" --link "http://localhost/carrom?$query" </dev/null
+    --profile "$(mktemp -d -p "$folder")" --link "http://localhost/carrom?$query" </dev/null 2>>"$folder/game.log"
 done <<'END'
 open_shop screen STORE_SCREEN_V2
 open_online screen MULTI_PLAYER
