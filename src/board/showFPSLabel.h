@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/Text.h"
 #include "ui/Script.h"
 
 namespace carrom {
@@ -10,6 +11,7 @@ class showFPSLabel : public Component {
   static inline float fps = 0;  // as measured last; the board takes fewer samples of a shot at a high rate
 
   float updateInterval = 1;  // seconds
+  Ref<Text> fpsLabel;        // shows the rate, if there is one
 
  protected:
   void onStart() override { lastInterval_ = realNow(); }
@@ -18,6 +20,8 @@ class showFPSLabel : public Component {
     const double passed = realNow() - lastInterval_;
     if (passed <= updateInterval) return;
     fps = static_cast<float>(frames_ / passed);
+    if (fpsLabel)
+      fpsLabel->text = " fps : " + std::to_string(static_cast<int>(fps)) + " quality 0";  // the only level
     frames_ = 0;
     lastInterval_ = realNow();
   }

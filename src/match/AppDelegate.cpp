@@ -411,4 +411,12 @@ std::string AppDelegate::getChipsInFormat(std::int64_t chips) {
   return NumberFormatter::FormatNumber(chips < 0 ? difference(0, chips) : chips);
 }
 
+void AppDelegate::setMoney(std::int64_t chips) { MainApp::m_mainApp->CurrentUser->Money = chips; }
+std::int64_t AppDelegate::getMoney() const { return MainApp::m_mainApp->CurrentUser->Money; }
+void AppDelegate::setGems(int diamonds) { MainApp::m_mainApp->CurrentUser->gems = diamonds; }
+std::string AppDelegate::getMyLevel() const {
+  return std::to_string(MainApp::m_mainApp->CurrentUser->Level());
+}
+void AppDelegate::setMyLevel(Text level) { m_level = toInt(level, 0) == 0 ? "0" : level; }
+
 }  // namespace carrom

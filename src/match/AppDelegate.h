@@ -241,6 +241,24 @@ class AppDelegate {
     if (isAllSoundsEnabled) OnPlaySoundEffect(tag);
   }
   void updatePlayerInfoDialog(const GetPlayerInfoTaskData& info) { OnUpdatePlayerInfoDialog(info); }
+  void updateUIOnNetworkEvent(const CarromAnimations& item) { OnUpdateUIOnNetworkEvent(item); }
+  void fastUpdateUIOnNetworkEvent(const CarromAnimations& item) { OnFastUpdateUIOnNetworkEvent(item); }
+  void RemoveNetworkEvent(CarromAnimationEvent kind) { OnRemoveNetworkEvent(kind); }
+  void syncCarromTable(Text text) { OnSyncCarromTable(text); }
+  void updateTableChat(const GameMessageStruct& line) { OnUpdateChatTable(line); }
+  void showMoneyNotification(Text text, bool /*autoHide*/) { showMessageNotification(text); }
+
+  // Of the current user; they throw when there is none.
+  void setMoney(std::int64_t chips);
+  std::int64_t getMoney() const;
+  void setGems(int diamonds);
+  std::string getMyLevel() const;
+
+  std::string m_level = "0";  // only kept: the user's level is another
+  void setMyLevel(Text level);
+
+  static constexpr const char* LAST_PURCHASE_MESSAGE = "Your last purchase was successful.";
+  static constexpr const char* LAST_PURCHASE_MESSAGE_DIAMOND = LAST_PURCHASE_MESSAGE;
 
  private:
   using In = IncomingNetworkEventForGame;

@@ -30,6 +30,8 @@ class CarromPlayer {
 
   const std::string& getPlayerLevel();  // "Level 1" where none is known
   Handle<CarromPlayer> copy() const;    // without colour, pieces, equipment and chat
+  bool isPlaying() const { return playerState == PlayerState::PLAYING; }
+  bool isNotPlaying() const { return !isPlaying(); }
 };
 
 }  // namespace carrom

@@ -235,6 +235,8 @@ void CarromViewController::setCarromGame(const CarromGame& game) {
   if (!MainApp::m_mainApp->IsLoggedIn()) return;
   m_animationArray.clear();
   m_tableId = game.tableId;
+  setTableState(game);
+  playerTurnInfo = game.m_currentPlayerTurnInfo;
 }
 
 void CarromViewController::OnOpponentFound() { MainApplication::screenSwitcher->onOpponentFound(true); }
@@ -299,6 +301,35 @@ bool CarromViewController::handleReceivedMessage(const Jid& fromJid, const std::
   const auto hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
   if (hud && (isPrivate ? hud->ReturnChatScreen() : findObject(Const::GO_CHAT_DIALOG))) hud->addChat(line);
   return true;
+}
+
+// --- What is kept, though nothing is decided by it
+
+void CarromViewController::setTableState(const CarromGame& game) {
+  using enum CarromGameState;
+  static const std::map<CarromGameState, CarromTableState> states = {
+      {GAMESTATE_TABLECREATED, TS_TABLE_CREATED},
+      {GAMESTATE_TURN, TS_MY_TURN},
+      {GAMESTATE_OTHER_PLAYER_TURN, TS_OTHER_PLAYER_TURN},
+      {GAMESTATE_GAME_RESULT, TS_RESULTS},
+      {GAMESTATE_GAME_RESET, TS_GAME_RESET},
+  };
+  if (const auto found = states.find(game.m_gameState); found != states.end()) m_tableState = found->second;
+}
+
+void CarromViewController::setTurnInfo(const CarromPlayerTurnStruct& turn) {
+  playerTurnInfo.m_tableId = turn.m_tableId;
+  playerTurnInfo.m_timeoutStartTime = turn.m_timeoutStartTime;
+  playerTurnInfo.m_timeoutEndTime = turn.m_timeoutEndTime;
+}
+
+void CarromViewController::checkTableState() {
+  if (m_tableState > TS_GAME_RESET) m_animationArray.push_back({Item::ANIMATE_PLAYER_TURN, playerTurnInfo});
+}
+
+void CarromViewController::OnLoggedout(SHOW_PAGE page) {
+  showPage_ = page;
+  m_animationArray.push_back({Item::ANIMATE_LOGGEDOUT, {}});
 }
 
 }  // namespace carrom

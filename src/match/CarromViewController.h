@@ -10,6 +10,7 @@ namespace carrom {
 
 class CarromBoardScript;
 class CarromGame;
+enum class SHOW_PAGE;
 
 // Shows the match: takes the table's work items one by one and drives board, navigator and HUD with them.
 // While the board replays something, the next item waits.
@@ -34,6 +35,43 @@ class CarromViewController : public Component {
     m_nextItemProcessTime = TimeParser::getCurrentTime() + static_cast<std::int64_t>(duration * 1000);
   }
   std::int64_t getNextTime() const { return m_nextItemProcessTime; }
+
+  // --- What is kept, though nothing is decided by it
+
+  enum class CarromTableState {
+    TS_TABLE_CREATED,
+    TS_SEAT_SELECTED,
+    TS_WAITING_GAME_START,
+    TS_GAME_RESET,
+    TS_GAME_STARTED,
+    TS_MY_TURN,
+    TS_OTHER_PLAYER_TURN,
+    TS_RESULTS,
+    TS_KILL_TABLE
+  };
+  using enum CarromTableState;
+
+  // These two are taken when the table is set, and don't follow the match.
+  CarromTableState m_tableState = TS_TABLE_CREATED;
+  CarromPlayerTurnStruct playerTurnInfo;
+  SHOW_PAGE showPage_{};
+  std::vector<GameDealerInfo> dealerInfoQueue;
+
+  void setTableState(const CarromGame& game);
+  void setTurnInfo(const CarromPlayerTurnStruct& turn);  // its table and its times
+  void checkTableState();
+  bool isMyTurn() const { return m_tableState == TS_MY_TURN; }
+  bool isOtherPlayerTurnState() const { return m_tableState == TS_OTHER_PLAYER_TURN; }
+  bool isTableJustCreated() const { return m_tableState == TS_TABLE_CREATED; }
+  bool isWaitingGameStart() const { return m_tableState == TS_WAITING_GAME_START; }
+  bool isSittingAndWaiting() const { return m_tableState == TS_SEAT_SELECTED; }
+  void setSitting() { m_tableState = TS_SEAT_SELECTED; }
+  void setMyTurn() { m_tableState = TS_MY_TURN; }
+  void setOtherPlayerTurn() { m_tableState = TS_OTHER_PLAYER_TURN; }
+  std::int64_t getTimeoutStartTime() const { return playerTurnInfo.m_timeoutStartTime; }
+  std::int64_t getTimeoutEndTime() const { return playerTurnInfo.m_timeoutEndTime; }
+  void OnLoggedout(SHOW_PAGE page);
+  void addDealerInfoToQueue(const GameDealerInfo& dealer) { dealerInfoQueue.push_back(dealer); }
 
  protected:
   void onEnable() override;

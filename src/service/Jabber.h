@@ -132,6 +132,18 @@ class Jabber : private MessageHandler {
   void OnEndBuddyList();                                      // also sends the own presence again
   void DoSubscription(const SubscriptionEventArgs& contact);  // asks for its presence, or stops that
   void est_Error() { onTimeout(); }
+
+  // The thread of the login ignores these three.
+  void GetPlayerStats(const std::string& gameName, const std::string& playerId) {
+    post(JabberMessageType::MSG_GET_PLAYER_STATS, gameName, playerId);
+  }
+  void TrySynchronization(const Jid& jid, bool sync) {
+    post(JabberMessageType::MSG_TRY_SYNCHRONIZATION, jid, sync);
+  }
+  void GetMessagingResource(const std::string& text, bool video) {
+    post(JabberMessageType::MSG_GETMESSAGINGRESOURCE, text, video);
+  }
+
   void OnDeviceIDError() {}
   void OnDeviceIDSuccess() {}
 

@@ -18,6 +18,10 @@ void hideMessage() {
   if (MainApplication::screenSwitcher) MainApplication::mApp->hideMsgDialog(false);
 }
 
+void showMessage(const std::string& text) {
+  if (MainApplication::screenSwitcher) MainApplication::mApp->showMsgDialog(text);
+}
+
 }  // namespace
 
 void MainActivity::onEnable() {
@@ -78,7 +82,10 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   if (core.bIsLocalServer) return;  // the game on this device goes on
   if (const auto menu = mainMenuScriptNew::m_mainMenuScript; menu && menu->running())
     menu->OnLoadingComplete();
-  if (!tableId.IsEmpty()) return core.RejoinTable(tableId, true);
+  if (!tableId.IsEmpty()) {
+    jidForRejoin = tableId;
+    return core.RejoinTable(tableId, true);
+  }
   MainApplication& shell = *MainApplication::mApp;
   shell.forgetMatch();
   const auto navigator = MainApplication::screenSwitcher;
@@ -141,6 +148,20 @@ void MainActivity::updateCurrentUser(std::string_view changed) {
 // Once for all that a frame has changed.
 void MainActivity::saveUser() {
   if (std::exchange(unsaved_, false)) MainApplication::mApp->saveSerializedCurrentUser();
+}
+
+// --- For buttons that no screen has
+
+bool MainActivity::IsOffline() const { return !MainApp::m_mainApp->IsLoggedIn(); }
+
+void MainActivity::OnRejoinYesBtnClick() {
+  showMessage("Rejoining Game");
+  MainApp::m_mainApp->RejoinTable(jidForRejoin, true);
+}
+void MainActivity::OnRejoinNoBtnClick() { MainApp::m_mainApp->RejoinTable(jidForRejoin, false); }
+
+void MainActivity::OnClickJoinPublicTable() {
+  if (!IsOffline()) showMessage("Joining Game");
 }
 
 }  // namespace carrom

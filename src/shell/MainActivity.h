@@ -16,6 +16,14 @@ class MainActivity : public Component {
  public:
   void unsubscribeEvents();  // ends all that its enabling has begun
 
+  // --- For buttons that no screen has
+
+  Jid jidForRejoin;  // the table that the service named last
+  bool IsOffline() const;
+  void OnRejoinYesBtnClick();
+  void OnRejoinNoBtnClick();
+  void OnClickJoinPublicTable();  // only says that it does
+
  protected:
   void onEnable() override;
   void onLateFrame() override { saveUser(); }

@@ -95,6 +95,19 @@ class MainApplication : public Component {
   void OnInitComplete();  // of the social service
   void backButtonFunctionalityForDialog();
 
+  // --- Older panels, which no scene has: each must be set before it is shown
+
+  Ref<Object> settingsPanel, soundSettingsPanel, privateTablePanel, dynamicMainPanel, rejoinTableDialog;
+  void showPanel(Object& panel) { panel.setActive(true); }
+  void showSettigsPanel() { showPanel(*settingsPanel); }
+  void showSoundSettigsPanel() { showPanel(*soundSettingsPanel); }
+  void showCreatePvtTable() {
+    showPanel(*privateTablePanel);
+    dynamicMainPanel->setActive(false);
+  }
+  void showRejoinTableDialog() { showPanel(*rejoinTableDialog); }
+  void hideRejoinTableDialog() { rejoinTableDialog->setActive(false); }
+
  protected:
   void onCreate() override;
   void onStart() override;

@@ -1,11 +1,13 @@
 #include "shell/SmallComponents.h"
 
+#include "board/PerspectiveSwitcher.h"
 #include "engine/drawing/Camera.h"
 #include "engine/physics/Physics.h"
 #include "engine/system/Input.h"
 #include "engine/widgets/Particles.h"
 #include "engine/widgets/Touchable.h"
 #include "scene/CameraController.h"
+#include "scene/GameManager.h"
 #include "shell/MainApplication.h"
 
 namespace carrom {
@@ -46,5 +48,11 @@ void ButtonTestingScript::onStart() {
 void ButtonTestingScript::onFrame() {
   if (backPressed()) Engine::get().quit();
 }
+
+void ButtonClickListner::onStart() {
+  isStartCalled = true;
+  perspectiveSwitcher = gameManagerScript->TopDownCamera->get<PerspectiveSwitcher>();
+}
+Sequence ButtonClickListner::settingCloseDelay() { co_await seconds(1); }
 
 }  // namespace carrom

@@ -8,6 +8,8 @@
 namespace carrom {
 
 class CameraController;
+class GameManager;
+class PerspectiveSwitcher;
 
 struct matchMakingScreen {
   static inline const std::string playingWithFriend = "false";  // as the analytics are told
@@ -81,6 +83,33 @@ class ButtonTestingScript : public Component {
  protected:
   void onStart() override;
   void onFrame() override;
+};
+
+// The buttons of an older menu of the match. None of them has an effect.
+class ButtonClickListner : public Component {
+ public:
+  Ref<GameManager> gameManagerScript;
+  Ref<PerspectiveSwitcher> perspectiveSwitcher;  // of the director's camera, from the start on
+  bool isStartCalled = false;
+
+  void OnResetPracticeModeClicked() {}
+  void onSoundClicked() {}
+  void onCameraClicked() {}
+  void onVibrateBtnClicked() {}
+  void OnSettingBtnClicked() {}
+  void onSettingCloseClicked() {}
+  void ResetonSettingCloseClicked() {}
+  void onCancelClicked() {}
+  void onStoreClicked() {}
+  void onAcceptClicked() {}
+  void BackBtnClicked() {}
+  void rulesBtnClicked() {}
+  void onChatBtnClicked() {}
+  void LogAnalyticsEventOnPauseMenu(const std::string& /*nextStep*/) {}
+  Sequence settingCloseDelay();
+
+ protected:
+  void onStart() override;
 };
 
 }  // namespace carrom
