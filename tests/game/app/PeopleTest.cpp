@@ -55,6 +55,7 @@ class PeopleTest : public ServedGame {
     core().ApplicationPause(false);
   }
   void pictureComes(const std::string& id, const PictureBytes& picture, const std::string& hash = "h1") {
+    untilPicturesHaveCome();  // else it would be taken for the answer to a request that is on its way
     tell(MSG_FRIEND_VCARD, FriendVCardEventArgs{id, hash, "", picture});
   }
   Handle<Friend> befriend(const std::string& id) {
