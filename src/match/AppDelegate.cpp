@@ -32,6 +32,9 @@ bool shows(const std::vector<screenItendifier>& screens) {
   return std::find(screens.begin(), screens.end(), current) != screens.end();
 }
 
+const std::vector<screenItendifier> kTableScreens = {MATCH_MAKING_SCREEN, SEARCH_OPPONENT_MODE_SCREEN,
+                                                     GAMEPLAY_SCREEN, REMATCH_SCREEN};
+
 // Where a push about money takes nobody away: boards, the search for an opponent, the result of a match.
 const std::vector<screenItendifier> kBusyScreens = {MATCH_MAKING_SCREEN,
                                                     ONBOARDING_SCREEN,
@@ -165,21 +168,24 @@ void AppDelegate::leaveTable(const std::string& tableId) {
 void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
   if (isOfAnotherTable(tableId)) return;
   const bool matches = matchTableId(tableId);
+  const bool atNextTable = !matches && !tableId.empty() && matchTableId(MainApp::m_mainApp->m_tableId);
+  if (atNextTable) return;
   if (matches) {
     CarromGame::getInstance()->post(In::TABLE_LEAVE_SUCCESS, tableId);
     setGamePlaying(false);
   }
-  // Who leaves a result is shown the promoted games at once; the service's answer doesn't take them away.
-  const bool promoting = shows({PROMOTION_SCREEN}) && !games_.empty();
+  // The answer may come late: who has gone elsewhere meanwhile stays there. A result is left by way of the
+  // promoted games, and without any that way leads on to the lobby, which is all that it shows.
+  const bool waiting = shows(kTableScreens) || (shows({PROMOTION_SCREEN}) && games_.empty());
   if (CarromGame::getInstance()) {
     disableTableController();
     if (!MainApplication::screenSwitcher)
       loadScene(kMainScene);
-    else if (matches && tableId == kLocalTableId)
+    else if (waiting && matches && tableId == kLocalTableId)
       navigator().SwitchToLocalMultiplayer();
-    else if (!promoting)
+    else if (waiting)
       navigator().SwitchToOnGameModeScreen();
-  } else if (MainApplication::screenSwitcher && !promoting) {
+  } else if (waiting) {
     navigator().showPreviousScreenFromMatchMaking();
   }
   if (toJoinTableId_.IsEmpty()) return;

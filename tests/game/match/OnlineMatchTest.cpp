@@ -181,6 +181,31 @@ TEST_F(OnlineMatchTest, OneTableAfterAnother) {
   }
 }
 
+TEST_F(OnlineMatchTest, TheAnswerToLeavingMovesOnlyWhoIsStillAtTheTable) {
+  const auto answeredOn = [&](screenItendifier screen, bool tableClosed) {
+    sit("show_info");
+    if (tableClosed) close("gone");
+    navigator.currentScreen = screen;
+    navigator.previousScreen = MULTI_PLAYER;
+    say(MSG_LEAVE_SUCCESS, std::string(kTable));
+    return navigator.currentScreen;
+  };
+  for (const bool closed : {false, true}) {
+    SCOPED_TRACE(closed ? "closed before the answer" : "still open");
+    for (const auto own : {MATCH_MAKING_SCREEN, SEARCH_OPPONENT_MODE_SCREEN, GAMEPLAY_SCREEN, REMATCH_SCREEN})
+      EXPECT_EQ(answeredOn(own, closed), MULTI_PLAYER) << static_cast<int>(own);
+    for (const auto other :
+         {MAIN_SCREEN, STORE_SCREEN_V2, SETTING_SCREEN, ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN})
+      EXPECT_EQ(answeredOn(other, closed), other);
+    EXPECT_EQ(answeredOn(PROMOTION_SCREEN, closed), MULTI_PLAYER) << "there is nothing to promote";
+  }
+
+  sit("show_info");
+  say(MSG_LEAVE_SUCCESS, std::string("earlier@game"));
+  EXPECT_EQ(navigator.currentScreen, MATCH_MAKING_SCREEN);
+  EXPECT_TRUE(controller.enabled());
+}
+
 TEST_F(OnlineMatchTest, MoneyArrivesWithItsNotice) {
   const auto push = [&](const char* message, const std::string& money, const std::string& gems) {
     say(MSG_PLAYER_MONEY_UPDATE_RECEIVED, money, gems, std::string(message), std::string("4"),
