@@ -26,6 +26,7 @@
 #include "app/MainApp.h"
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "campaign/levels/Progress.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/physics/Physics.h"
 #include "engine/system/Input.h"
@@ -46,6 +47,7 @@
 #include "shell/SplashScreen.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/profile/ProfileScreenUI.h"
+#include "tourney/entry/Entry.h"
 #include "tourney/events/EventScreen.h"
 
 using namespace carrom;
@@ -170,14 +172,14 @@ struct Game {
     frames(1);
   }
   // Until the service has answered all that was asked, and what comes in has come to stand.
-  void rest() {
+  void rest(bool keepsWheel = false) {
     core().PdmList.clear();
     core().GetPdmsList();
     until([] { return !core().PdmList.empty(); });
     frames(2, 0.25f);
     navigator().getDialogManagerScript->HideAllDialogs();
     navigator().getDialogManagerScript->EnableCameras();
-    if (EventScreen::m_EventScreen) EventScreen::m_EventScreen->spinPanel->setActive(false);
+    if (EventScreen::m_EventScreen && !keepsWheel) EventScreen::m_EventScreen->spinPanel->setActive(false);
     frames(2, 0.25f);
   }
 };
@@ -188,6 +190,7 @@ struct Change {
   std::string name;
   std::function<void()> before, enter;
   int restsAfter = 2;  // seconds
+  bool showsWheel = false;
 };
 
 void beginMatch() {
@@ -213,6 +216,12 @@ void openMatch() { Game::navigator().OnMatchMakingFinished(); }
 void playMatch() {
   meetPlayers();
   openMatch();
+}
+
+void openLevel() {
+  const auto level = levelNumbered(campaign(), 1);
+  Game::navigator().gameDirector->setActive(false);
+  Game::navigator().OpenGamePlayOnePLayerCampaign(level->mode_id, level->ModeType, level);
 }
 
 // Some screens are opened by the answer that fills them.
@@ -256,6 +265,10 @@ std::vector<Change> changes() {
     all.push_back({row.panel.name + (page > 0 ? " page " + std::to_string(page) : ""), toMainScreen,
                    [&row] { enter(row.screen); }});
   }
+  all.push_back({"wheel", toMainScreen, [] { enter(CASH_TOURNEY_CAMPAIGN); }, 2, true});
+  all.push_back({"level", toMainScreen, openLevel, 5});
+  all.push_back({"tourney play", toMainScreen, [] { openPlay(Game::navigator().InfoDataReceived); }, 5});
+  all.push_back({"tutorial", toMainScreen, [] { Game::navigator().SwitchOnBoarding(); }, 5});
   return all;
 }
 
@@ -269,7 +282,7 @@ void visit(const Change& change) {
   prepare(change);
   change.enter();
   game->drawWhole();
-  game->rest();
+  game->rest(change.showsWheel);
 }
 
 void start(benchmark::State& state) {
