@@ -1,6 +1,7 @@
 #include "ui/ImageCache.h"
 
 #include "base/Log.h"
+#include "engine/scene/Engine.h"
 #include "engine/system/Storage.h"
 #include "ui/CachePath.h"
 #include "ui/Fetch.h"
@@ -30,6 +31,14 @@ bool writePicture(const ImageSource& source, const std::string& bytes) try {
 } catch (const std::system_error& error) {
   log(std::string("A picture isn't kept: ") + error.what());
   return false;
+}
+
+// Decoding and keeping a picture takes a millisecond or two, and those of a long list arrive all at once.
+bool takeTurn() {
+  constexpr int kMostInAFrame = 3;
+  static int frame = -1, taken = 0;
+  if (std::exchange(frame, engine::frameCount()) != engine::frameCount()) taken = 0;
+  return ++taken <= kMostInAFrame;
 }
 
 // Stands on a widget while it waits for a picture.
@@ -97,6 +106,7 @@ void ImageCache::reload(const ImageSource& source, Ref<Component> owner, Done do
 
 Sequence ImageCache::download(ImageSource source, Ref<Component> owner, Done done) {
   const Fetched file = co_await fetch(source.url);
+  while (file && !takeTurn()) co_await engine::nextFrame();
   CachedImage image = remember(source.url, file.bytes);
   if (image)
     image.inFile = writePicture(source, *image.bytes);
