@@ -14,6 +14,7 @@ constexpr std::size_t kMostShadows = 24;  // that lit things show; the shader ha
 constexpr float kLeastRim = 0.4f;         // of a shadow
 constexpr float kLeastHeight = 0.5f;      // from which lit things show them
 constexpr float kGround = 0.01f;          // shadows lie a little above it
+constexpr int kRehearsalFrame = 3;        // the window shows something by then
 
 // How much of the lamp a round thing (its place and radius) hides from a point below it.
 const std::string kShade = R"(
@@ -96,10 +97,20 @@ struct Light {
   }
 };
 
+// Without the last digits, in which a piece at rest may tremble for ever. Adding 0 makes one of 0 and -0.
+template <class Vector>
+Vector roughly(const Vector& value) {
+  constexpr float kSteps = 4096;  // to a unit
+  return glm::round(value * kSteps) + 0.f;
+}
+mat4 roughly(const mat4& value) {
+  return {roughly(value[0]), roughly(value[1]), roughly(value[2]), roughly(value[3])};
+}
+
 Digest lookOf(const Drawing& drawing) {
   const auto versionOf = [](const auto& texture) { return texture ? texture->version() : 0; };
   const Material& material = *drawing.material;
-  return Digest().add(drawing.mesh, drawing.toWorld, drawing.repeat, drawing.order,
+  return Digest().add(drawing.mesh, roughly(drawing.toWorld), roughly(drawing.repeat), drawing.order,
                       versionOf(material.texture), material.colour, material.round, material.repeat,
                       material.lit, versionOf(material.relief), material.gloss);
 }
@@ -124,6 +135,62 @@ Area reachOf(const Drawing& drawing, const mat4& toClip, const Area& view) {
   return Area{pixel(low) - 1, pixel(high) + 2}.within(view);
 }
 
+// A frame buffer with a texture of that size, to be drawn into.
+std::pair<unsigned, unsigned> frameWithTexture(glm::ivec2 size) {
+  unsigned frame = 0, texture = 0;
+  glGenTextures(1, &texture);
+  glGenFramebuffers(1, &frame);
+  glBindFramebuffer(GL_FRAMEBUFFER, frame);
+  attachColours(texture, size.x, size.y);
+  return {frame, texture};
+}
+
+// Such a frame buffer with depths too, for a short while.
+struct Sheet {
+  unsigned frame = 0, texture = 0, depth = 0;
+
+  explicit Sheet(glm::ivec2 size) {
+    std::tie(frame, texture) = frameWithTexture(size);
+    glGenRenderbuffers(1, &depth);
+    glBindRenderbuffer(GL_RENDERBUFFER, depth);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
+  }
+  Sheet(const Sheet&) = delete;
+  ~Sheet() {
+    glDeleteFramebuffers(1, &frame);
+    glDeleteTextures(1, &texture);
+    glDeleteRenderbuffers(1, &depth);
+  }
+};
+
+// A driver translates a shader anew for each way in which it is used, which takes up to a third of a second
+// in all. This small scene, on the object of its camera, has one thing for each of the usual ways.
+Camera& buildRehearsal() {
+  constexpr struct {
+    int side;  // of its texture; whether that is a power of two counts
+    bool repeats, lit, still;
+    int order;
+  } kThings[] = {{6, false, false, true, -1}, {4, false, false, true, -1}, {6, false, false, true, 0},
+                 {4, false, true, false, 0},  {4, true, false, false, 0},  {4, false, false, false, 0},
+                 {4, false, false, false, 1}, {6, false, false, false, 1}};
+  Object& stage = Object::create("Rehearsal");
+  for (const auto& thing : kThings) {
+    const auto material = carrom::make<Material>();
+    material->texture = material->relief = carrom::make<Texture>(thing.side, thing.side);
+    material->texture->repeats = thing.repeats;
+    material->lit = thing.lit;
+    Model& model = stage.add<Model>(Mesh::square(), material);
+    model.still = thing.still;
+    model.order = thing.order;
+  }
+  stage.add<RoundShadow>(stage, 1.f, 1.f);
+  Camera& camera = stage.add<Camera>();
+  camera.view = {0, 0, 0.05f, 0.05f};
+  camera.setProjection(glm::rotate(mat4(1), glm::radians(90.f), vec3(1, 0, 0)));  // from above
+  return camera;
+}
+
 }  // namespace
 
 Renderer::Renderer() : flat_(kFlat), lit_(kLit), shadow_(kShadow), onlyDepth_(kOnlyDepth) {}
@@ -141,6 +208,15 @@ void Renderer::draw() {
     spare_ = kept.second;
     return true;
   });
+
+  if (cameras.empty() && frameCount() == kRehearsalFrame) {
+    const Camera& camera = buildRehearsal();
+    if (const Sight sight = sightOf(camera); !sight.view.empty()) {
+      const Sheet unseen(sight.view.size());
+      show(std::vector{sight}, std::vector{sight.view});
+    }
+    camera.object().destroy();
+  }
 
   Window::Layer layer;
   std::vector<Sight> sights;
@@ -217,8 +293,8 @@ void Renderer::addMarks(const Sight& sight, std::vector<Mark>& marks) const {
     look.add(lamp->object().position(), lamp->colour, lamp->around, lamp->size);
   for (const RoundShadow* shadow : RoundShadow::list())
     if (shadow->thing)
-      look.add(shadow->thing->position(), motion_.shift(*shadow->thing), shadow->radius, shadow->depth,
-               camera.sees(*shadow));
+      look.add(roughly(shadow->thing->position()), roughly(motion_.shift(*shadow->thing)), shadow->radius,
+               shadow->depth, camera.sees(*shadow));
   marks.push_back({sight.view, look});
   for (const Drawing& drawing : sight.moving)
     marks.push_back({reachOf(drawing, sight.toClip, sight.view), lookOf(drawing)});
@@ -272,46 +348,33 @@ void Renderer::showStill(const Sight& sight, const StillPicture& picture, const 
   glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 
-namespace {
-
-// A frame buffer with a texture of that size, to be drawn into.
-std::pair<unsigned, unsigned> frameWithTexture(glm::ivec2 size) {
-  unsigned frame = 0, texture = 0;
-  glGenTextures(1, &texture);
-  glGenFramebuffers(1, &frame);
-  glBindFramebuffer(GL_FRAMEBUFFER, frame);
-  attachColours(texture, size.x, size.y);
-  return {frame, texture};
-}
-
-}  // namespace
-
-// Drawn larger and scaled down, so that edges and thin lines come out smooth.
+// Drawn larger and scaled down, so that edges and thin lines come out smooth. It goes band by band, since
+// getting the memory for all of it at once takes longer than the drawing.
 void Renderer::drawStill(StillPicture& picture) {
-  const glm::ivec2 size = picture.look.size, fine = size * (size.y <= 1440 ? 2 : 1);
+  constexpr int kBand = 96;  // rows of the picture
+  const glm::ivec2 size = picture.look.size;
+  const int fine = size.y <= 1440 ? 2 : 1;
+  const glm::ivec2 band = fine * glm::ivec2(size.x, kBand);
   GLint target = 0;
   glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
-  const auto [frame, texture] = frameWithTexture(fine);
-  unsigned depth = 0;
-  glGenRenderbuffers(1, &depth);
-  glBindRenderbuffer(GL_RENDERBUFFER, depth);
-  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, fine.x, fine.y);
-  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth);
-  drawInto({{0, 0}, fine}, {{0, 0}, fine});
-  const vec4 background = picture.look.background;
-  glClearColor(background.r, background.g, background.b, background.a);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  for (const auto& thing : picture.look.things) draw(thing.drawing);
-
   glDeleteFramebuffers(1, &picture.frame);
   glDeleteTextures(1, &picture.texture);
   std::tie(picture.frame, picture.texture) = frameWithTexture(size);
-  glScissor(0, 0, size.x, size.y);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, frame);
-  glBlitFramebuffer(0, 0, fine.x, fine.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
-  glDeleteFramebuffers(1, &frame);
-  glDeleteTextures(1, &texture);
-  glDeleteRenderbuffers(1, &depth);
+  const Sheet sheet(band);
+  const vec4 background = picture.look.background;
+  glClearColor(background.r, background.g, background.b, background.a);
+
+  glDisable(GL_SCISSOR_TEST);
+  for (int low = 0; low < size.y; low += kBand) {
+    const int rows = std::min(kBand, size.y - low);
+    glBindFramebuffer(GL_FRAMEBUFFER, sheet.frame);
+    glViewport(0, -fine * low, fine * size.x, fine * size.y);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    for (const auto& thing : picture.look.things) draw(thing.drawing);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, picture.frame);
+    glBlitFramebuffer(0, 0, band.x, fine * rows, 0, low, size.x, low + rows, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+  }
+  glEnable(GL_SCISSOR_TEST);
   glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(target));
 }
 
