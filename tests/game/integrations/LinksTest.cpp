@@ -326,6 +326,24 @@ TEST_F(Notices, TheyOutlastABoardAndTheirLinksWork) {
   EXPECT_EQ(screen(), STORE_SCREEN_V2);
 }
 
+TEST_F(Notices, NoTextLeavesItsRow) {
+  openList();
+  for (const std::string& words : {std::string(100'000, 'W'), join(Texts(5000, "word"), " "),
+                                   join(Texts(300, "&lt;size=90&gt;line"), "\n")}) {
+    push("zelvo:game:adminmessage",
+         "<type>alert</type><head>" + words + "</head><message>" + words + "</message><url>a</url>");
+    frames(2);
+    const NotificationButton& last = row(list().count());
+    for (const auto& text : {last.Heading, last.Message}) {
+      const vec2 room = text->object().rect()->size();
+      EXPECT_FALSE(text->marked);
+      EXPECT_LE(text->printedSize().x, room.x + 0.1f) << words.substr(0, 20);
+      EXPECT_LE(text->printedSize().y, room.y + 0.1f) << words.substr(0, 20);
+    }
+  }
+  EXPECT_EQ(list().count(), 5);
+}
+
 TEST_F(Notices, APictureIsKeptByItsAddressAndOnlyWhenItIsOne) {
   for (const char* path : {"3", "words", "3"}) notify("News", "<imageurl>" + web / path + "</imageurl>");
   const auto times = [&](const char* path) { return std::ranges::count(fetched.wait(0), path); };

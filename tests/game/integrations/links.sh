@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Starts the game with each link, as a new player, and waits for where it leads: links.sh BUILD
+# Starts the game with each link, as a new player, waits for where it leads, and sees that the main menu
+# doesn't lead there again: links.sh BUILD
 set -euo pipefail
 build=$1
 . "$(dirname "$0")/../../../tools/scripted.sh"
@@ -9,6 +10,8 @@ start_service "$build/carrom_server" 0 --data "$folder/service" --clock 18001008
 
 while read -r query condition; do
   printf 'patience 2000\nagree\nwait online\nwait 1\nwait %s\n' "$condition" >"$folder/script"
+  [[ $condition = screen* ]] || echo 'press OK' >>"$folder/script"
+  printf 'screen MAIN_SCREEN\nwait 3\nawait answered\nexpect screen MAIN_SCREEN\nexpect gone ERROR\n' >>"$folder/script"
   echo "$query"
   "$build/carrom" "${service[@]}" --no-window --speed $speed --script "$folder/script" \
     --profile "$(mktemp -d -p "$folder")" --link "http://localhost/carrom?$query" </dev/null 2>>"$folder/game.log"
