@@ -20,7 +20,7 @@ class Module {
   virtual void sendWidgetEvents() {}
   virtual void stepPhysics(float /*seconds*/) {}
   virtual void stepTweens() {}
-  virtual void draw() {}
+  virtual void draw() {}       // the last one added draws first
   virtual void frameDone() {}  // after the destroyed objects were freed
 };
 
