@@ -7,9 +7,9 @@
 #include "base/Log.h"
 #include "server/Database.h"
 #include "server/Session.h"
-#include "xmpp/XmlPrinter.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppTask.h"
+#include "xmpp/xml/XmlPrinter.h"
 
 namespace carrom::server {
 

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "records/JidToIdConvertor.h"
-#include "server/ComputerPlayers.h"
+#include "server/play/ComputerPlayers.h"
 
 namespace carrom::server {
 namespace {

@@ -8,9 +8,9 @@
 #include "server/Accounts.h"
 #include "server/Database.h"
 #include "server/GameService.h"
-#include "server/HttpSide.h"
-#include "server/Opponents.h"
-#include "server/Tables.h"
+#include "server/play/Opponents.h"
+#include "server/play/Tables.h"
+#include "server/web/HttpSide.h"
 
 // Each subject of the service is a class in a file of its own, with its tables and its answers:
 //

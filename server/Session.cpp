@@ -6,8 +6,8 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "server/GameService.h"
-#include "xmpp/XmlPrinter.h"
 #include "xmpp/XmppConstants.h"
+#include "xmpp/xml/XmlPrinter.h"
 
 namespace carrom::server {
 

@@ -1,12 +1,12 @@
 #include "server/StandardAnswers.h"
 
-#include "server/Campaign.h"
 #include "server/Notices.h"
-#include "server/Pages.h"
 #include "server/People.h"
-#include "server/Promotions.h"
-#include "server/SocialPictures.h"
 #include "server/economy/Economy.h"
+#include "server/play/Campaign.h"
+#include "server/web/Pages.h"
+#include "server/web/Promotions.h"
+#include "server/web/SocialPictures.h"
 #include "xmpp/XmppConstants.h"
 
 namespace carrom::server {

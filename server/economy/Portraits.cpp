@@ -1,6 +1,6 @@
 #include "server/economy/Portraits.h"
 
-#include "server/ComputerPlayers.h"
+#include "server/play/ComputerPlayers.h"
 
 namespace carrom::server {
 

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "base/Text.h"
-#include "server/ComputerPlayers.h"
+#include "server/play/ComputerPlayers.h"
 
 namespace carrom::server {
 namespace {

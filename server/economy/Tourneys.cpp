@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <set>
 
-#include "server/ComputerPlayers.h"
 #include "server/economy/Calendar.h"
 #include "server/economy/InviteCodes.h"
 #include "server/economy/PhoneNumbers.h"
 #include "server/economy/Portraits.h"
 #include "server/economy/Tokens.h"
 #include "server/economy/Wheel.h"
+#include "server/play/ComputerPlayers.h"
 
 namespace carrom::server {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/widgets/Tween.h"
 #include "records/DeviceHelper.h"
 #include "scene/GameManager.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "service/CarromJabber.h"
 
 // What happens while the connection is lost.

@@ -7,7 +7,7 @@
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppRater.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "service/CarromJabber.h"
 
 // Tables and matches: what is asked, and the answers that need more than the match owner.

@@ -5,7 +5,7 @@
 
 #include "board/CarromBoardScript.h"
 #include "scene/GameManager.h"
-#include "scene/rotateProfile.h"
+#include "scene/hud/rotateProfile.h"
 
 namespace carrom {
 

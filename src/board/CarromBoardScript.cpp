@@ -16,7 +16,7 @@
 #include "records/AppSettings.h"
 #include "rules/Judge.h"
 #include "scene/GameManager.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "social/InvitationReceived.h"

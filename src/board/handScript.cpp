@@ -18,7 +18,7 @@
 #include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "scene/GameManager.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "tourney/play/CashTourneyCampaignManager.h"

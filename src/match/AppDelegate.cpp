@@ -12,7 +12,7 @@
 #include "records/NumberFormatter.h"
 #include "rules/RuleSet.h"
 #include "scene/GameManager.h"
-#include "scene/MatchMakingScriptNew.h"
+#include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/navigation/OutGameParent.h"

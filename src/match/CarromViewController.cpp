@@ -11,7 +11,7 @@
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "scene/GameManager.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "social/InvitationReceived.h"

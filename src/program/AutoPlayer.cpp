@@ -15,7 +15,7 @@
 #include "program/SimplePlayer.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
-#include "scene/MatchMakingScriptNew.h"
+#include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/dialogs/MessageDialog.h"

@@ -23,7 +23,7 @@
 #include "program/TutorialScript.h"
 #include "scene/CanvasScript.h"
 #include "scene/GameManager.h"
-#include "scene/GamePLayUIGoverner.h"
+#include "scene/hud/GamePLayUIGoverner.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/navigation/OutGameParent.h"

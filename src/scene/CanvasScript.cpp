@@ -3,7 +3,7 @@
 #include "engine/system/Sound.h"
 #include "engine/widgets/Text.h"
 #include "records/AppSettings.h"
-#include "scene/MatchMakingScriptNew.h"
+#include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "shell/dialogs/DialogManagerUI.h"

@@ -17,7 +17,7 @@
 #include "records/DeviceHelper.h"
 #include "records/TimeHelper.h"
 #include "scene/CameraController.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "tourney/play/CashTourneyCampaignManager.h"

@@ -2,7 +2,7 @@
 
 #include "scene/CanvasScript.h"
 #include "scene/CarromBoardRefs.h"
-#include "scene/GamePLayUIGovernerLayout.h"
+#include "scene/hud/GamePLayUIGovernerLayout.h"
 #include "shell/MainApplication.h"
 
 namespace carrom {

@@ -11,8 +11,8 @@
 #include "base/Event.h"
 #include "service/JabberMessageType.h"
 #include "service/JabberRecords.h"
-#include "xmpp/TalkThread.h"
 #include "xmpp/XmppClientSettings.h"
+#include "xmpp/threads/TalkThread.h"
 
 namespace carrom {
 

@@ -19,7 +19,7 @@
 #include "records/Serializer.h"
 #include "records/TimeHelper.h"
 #include "scene/CanvasScript.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "shell/LoginActivity.h"
 #include "shell/SoundManager.h"
 #include "shell/dialogs/DialogManagerUI.h"

@@ -3,7 +3,7 @@
 #include "app/MainApp.h"
 #include "base/Text.h"
 #include "records/NumberFormatter.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "social/InvitationReceived.h"
 

@@ -10,7 +10,7 @@
 #include "platform/Platform.h"
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
-#include "scene/MatchMakingScriptNew.h"
+#include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/dialogs/DialogSteps.h"

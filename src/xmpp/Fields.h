@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "base/Text.h"
-#include "xmpp/XmlElement.h"
+#include "xmpp/xml/XmlElement.h"
 
 namespace carrom {
 

@@ -5,7 +5,7 @@
 
 #include "base/Event.h"
 #include "xmpp/Sasl.h"
-#include "xmpp/TalkSocketAddress.h"
+#include "xmpp/sockets/TalkSocketAddress.h"
 
 namespace carrom {
 

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "base/Jid.h"
-#include "xmpp/XmlElement.h"
+#include "xmpp/xml/XmlElement.h"
 
 namespace carrom {
 

@@ -1,8 +1,8 @@
 #include "xmpp/XmppClient.h"
 
 #include "xmpp/Sasl.h"
-#include "xmpp/TalkThread.h"
 #include "xmpp/XmppConstants.h"
+#include "xmpp/threads/TalkThread.h"
 
 namespace carrom {
 

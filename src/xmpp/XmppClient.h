@@ -5,10 +5,10 @@
 
 #include "xmpp/LogEventArgs.h"
 #include "xmpp/PreXmppAuth.h"
-#include "xmpp/Task.h"
 #include "xmpp/XmppClientSettings.h"
 #include "xmpp/XmppEngine.h"
 #include "xmpp/XmppSocket.h"
+#include "xmpp/threads/Task.h"
 
 namespace carrom {
 

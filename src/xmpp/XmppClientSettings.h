@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "xmpp/TalkSocketAddress.h"
+#include "xmpp/sockets/TalkSocketAddress.h"
 
 namespace carrom {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "base/Jid.h"
-#include "xmpp/XmlElement.h"
+#include "xmpp/xml/XmlElement.h"
 
 namespace carrom {
 

@@ -4,9 +4,9 @@
 
 #include "base/Log.h"
 #include "xmpp/Sasl.h"
-#include "xmpp/XmlPrinter.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppLoginTask.h"
+#include "xmpp/xml/XmlPrinter.h"
 
 namespace carrom {
 namespace {

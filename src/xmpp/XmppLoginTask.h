@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "xmpp/Registration.h"
-#include "xmpp/XmlElement.h"
+#include "xmpp/xml/XmlElement.h"
 
 namespace carrom {
 

@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "xmpp/TalkThread.h"
-#include "xmpp/Task.h"
 #include "xmpp/XmppClient.h"
+#include "xmpp/threads/TalkThread.h"
+#include "xmpp/threads/Task.h"
 
 namespace carrom {
 

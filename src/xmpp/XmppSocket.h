@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "base/Event.h"
-#include "xmpp/PhysicalSocket.h"
+#include "xmpp/sockets/PhysicalSocket.h"
 
 namespace carrom {
 

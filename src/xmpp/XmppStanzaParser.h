@@ -1,6 +1,6 @@
 #pragma once
 
-#include "xmpp/XmlParser.h"
+#include "xmpp/xml/XmlParser.h"
 
 namespace carrom {
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <string_view>
 
-#include "xmpp/Task.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppEngine.h"
+#include "xmpp/threads/Task.h"
 
 namespace carrom {
 

@@ -4,7 +4,7 @@
 
 #include "game/WholeGame.h"
 #include "records/DeviceHelper.h"
-#include "scene/LocalMultiplayerScreen.h"
+#include "scene/versus/LocalMultiplayerScreen.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/navigation/OutGameParent.h"
 #include "social/InvitationReceived.h"

@@ -7,7 +7,7 @@
 
 #include <string>
 
-#include "xmpp/TalkSocketAddress.h"
+#include "xmpp/sockets/TalkSocketAddress.h"
 
 // The system's sockets, for the other end of a test.
 namespace carrom::testing {

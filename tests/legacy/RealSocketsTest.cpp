@@ -10,9 +10,9 @@
 #include "legacy/Loopback.h"
 #include "legacy/Stack.h"
 #include "server/Process.h"
-#include "xmpp/TalkPhysicalSocket.h"
 #include "xmpp/legacy/sockets/PacketSocketFactory.h"
 #include "xmpp/legacy/sockets/SslSockets.h"
+#include "xmpp/sockets/TalkPhysicalSocket.h"
 
 using namespace carrom;
 using namespace carrom::legacy;

@@ -1,4 +1,4 @@
-#include "xmpp/TalkThread.h"
+#include "xmpp/threads/TalkThread.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "xmpp/Task.h"
+#include "xmpp/threads/Task.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "xmpp/XmlElement.h"
-#include "xmpp/XmlPrinter.h"
 #include "xmpp/XmppConstants.h"
+#include "xmpp/xml/XmlElement.h"
+#include "xmpp/xml/XmlPrinter.h"
 
 using namespace carrom;
 using namespace std::string_view_literals;

@@ -8,7 +8,7 @@
 #include "board/StrikerBehaviorNew.h"
 #include "campaign/levels/RegionData.h"
 #include "campaign/modes/SinglePlayerCampaignManager.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 
 // How a level is set up and judged.

@@ -10,7 +10,7 @@
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
 #include "records/TimeHelper.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 
 // How a level ends: stars, progress, the ledger and the result screen.

@@ -4,7 +4,7 @@
 #include "campaign/levels/Progress.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "tourney/play/CashTourneyUI.h"

@@ -12,7 +12,7 @@
 #include "campaign/tutorial/OnBoardingUIScript.h"
 #include "engine/scene/Resource.h"
 #include "records/AppSettings.h"
-#include "scene/PowerSlider.h"
+#include "scene/hud/PowerSlider.h"
 #include "shell/navigation/Tap.h"
 #include "ui/Looks.h"
 

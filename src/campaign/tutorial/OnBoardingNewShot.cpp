@@ -7,7 +7,7 @@
 #include "engine/system/Input.h"
 #include "engine/widgets/Tween.h"
 #include "platform/Platform.h"
-#include "scene/PowerSlider.h"
+#include "scene/hud/PowerSlider.h"
 
 // The tutorial's aim lines with the lock on a pocket, its shot, and the way back after a miss.
 namespace carrom {

@@ -5,7 +5,7 @@
 #include "match/CarromViewController.h"
 #include "platform/Platform.h"
 #include "scene/GameManager.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/dialogs/DialogSteps.h"

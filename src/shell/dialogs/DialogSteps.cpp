@@ -11,7 +11,7 @@
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
 #include "scene/InGameUIGoverner.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "shell/navigation/OutGameUIGoverner.h"

@@ -5,8 +5,8 @@
 
 #include "campaign/levels/OnePlayerCampaign.h"
 #include "integrations/NotificationPanel.h"
-#include "scene/LocalMultiplayerScreen.h"
-#include "scene/MatchMakingScriptNew.h"
+#include "scene/versus/LocalMultiplayerScreen.h"
+#include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/lobby/MultiPLayerScreen.h"
 #include "shell/lobby/PromotionScreen.h"
 #include "shell/lobby/SettingScreenParent.h"

@@ -9,7 +9,7 @@
 #include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
 #include "scene/Faces.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "shell/MainApplication.h"
 #include "shell/lobby/LobbyParts.h"
 #include "shell/navigation/Tap.h"

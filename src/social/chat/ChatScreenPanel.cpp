@@ -4,7 +4,7 @@
 #include "base/Text.h"
 #include "match/CarromGame.h"
 #include "records/AppSettings.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "social/chat/Lines.h"
 
 namespace carrom {

@@ -1,5 +1,5 @@
-#include "scene/GamePLayUIGoverner.h"
 #include "scene/ListOfCommonIngameEle.h"
+#include "scene/hud/GamePLayUIGoverner.h"
 #include "shell/navigation/Tap.h"
 #include "tourney/entry/Entry.h"
 #include "tourney/play/CashTourneyUI.h"

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "game/ServedGame.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 
 using namespace carrom;
 using enum screenItendifier;

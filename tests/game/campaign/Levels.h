@@ -10,7 +10,7 @@
 #include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "game/WholeGame.h"
 #include "scene/InGameUIGoverner.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/dialogs/DialogManagerUI.h"
 
 // A game whose player plays levels, and can let any piece fall into any pocket.

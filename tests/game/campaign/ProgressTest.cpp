@@ -3,7 +3,7 @@
 #include "game/ServedGame.h"
 #include "game/campaign/Levels.h"
 #include "records/AppData.h"
-#include "server/Campaign.h"
+#include "server/play/Campaign.h"
 
 namespace carrom {
 namespace {

@@ -9,7 +9,7 @@
 #include "program/GameScript.h"
 #include "records/AppData.h"
 #include "records/DeviceHelper.h"
-#include "scene/LocalMultiplayerScreen.h"
+#include "scene/versus/LocalMultiplayerScreen.h"
 #include "shell/navigation/OutGameParent.h"
 #include "support/Guest.h"
 

@@ -8,10 +8,10 @@
 #include "match/CarromGame.h"
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
-#include "scene/GamePLayUIGoverner.h"
 #include "scene/InGameUIGoverner.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
-#include "scene/RowPanel.h"
+#include "scene/hud/GamePLayUIGoverner.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/RowPanel.h"
 #include "shell/dialogs/DialogManagerUI.h"
 
 using namespace carrom;

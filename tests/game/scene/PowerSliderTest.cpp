@@ -3,8 +3,8 @@
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Widgets.h"
 #include "game/Table.h"
-#include "scene/GamePLayUIGoverner.h"
-#include "scene/GamePLayUIGovernerLayout.h"
+#include "scene/hud/GamePLayUIGoverner.h"
+#include "scene/hud/GamePLayUIGovernerLayout.h"
 
 using namespace carrom;
 

@@ -5,7 +5,7 @@
 #include "game/MadeUpTable.h"
 #include "match/CarromGame.h"
 #include "scene/Faces.h"
-#include "scene/MatchMakingScriptNew.h"
+#include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/SoundManager.h"
 #include "shell/lobby/LobbyParts.h"
 #include "shell/lobby/RematchScreenScript.h"

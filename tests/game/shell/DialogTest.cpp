@@ -3,7 +3,7 @@
 #include "game/DialogFixture.h"
 #include "records/TimeHelper.h"
 #include "scene/GameManager.h"
-#include "scene/SinglePLayerUIGovernor.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/dialogs/DialogManager.h"
 #include "shell/dialogs/PopUps.h"
 

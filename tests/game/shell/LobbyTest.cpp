@@ -1,6 +1,6 @@
 #include "game/Lobby.h"
 #include "records/AppData.h"
-#include "scene/LocalMultiplayerScreen.h"
+#include "scene/versus/LocalMultiplayerScreen.h"
 #include "service/JabberRecords.h"
 #include "shell/lobby/MultiPLayerScreen.h"
 #include "shell/lobby/mainMenuScriptNew.h"

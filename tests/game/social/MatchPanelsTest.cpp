@@ -1,7 +1,7 @@
 #include "game/MadeUpTable.h"
 #include "game/social/People.h"
 #include "match/CarromViewController.h"
-#include "scene/MultiPLayerIngameUIGovernor.h"
+#include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "social/IngameInvitationPanel.h"
 #include "social/chat/ChatDialog.h"
 #include "social/chat/ChatScreenPanel.h"

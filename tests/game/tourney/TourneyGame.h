@@ -7,7 +7,7 @@
 #include "game/ScriptedEconomy.h"
 #include "program/SimplePlayer.h"
 #include "program/TourneyScript.h"
-#include "scene/GamePLayUIGoverner.h"
+#include "scene/hud/GamePLayUIGoverner.h"
 #include "support/Customer.h"
 #include "tourney/entry/Entry.h"
 #include "tourney/events/EventLists.h"

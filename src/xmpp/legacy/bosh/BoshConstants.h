@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "xmpp/QName.h"
+#include "xmpp/xml/QName.h"
 
 // The vocabulary of BOSH, which carries a stream over HTTP (XEP-0124, XEP-0206).
 namespace carrom::legacy {

@@ -7,9 +7,9 @@
 
 #include "base/Event.h"
 #include "engine/system/Http.h"
-#include "xmpp/TalkThread.h"
 #include "xmpp/XmppClientSettings.h"
 #include "xmpp/legacy/bosh/BoshConstants.h"
+#include "xmpp/threads/TalkThread.h"
 
 namespace carrom::legacy {
 

@@ -1,7 +1,7 @@
 #include "xmpp/legacy/bosh/Response.h"
 
 #include "base/Text.h"
-#include "xmpp/XmlElement.h"
+#include "xmpp/xml/XmlElement.h"
 
 namespace carrom::legacy {
 namespace {

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "xmpp/SocketPools.h"
+#include "xmpp/sockets/SocketPools.h"
 
 namespace carrom::legacy {
 

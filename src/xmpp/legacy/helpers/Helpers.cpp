@@ -7,7 +7,7 @@
 #include <memory>
 #include <random>
 
-#include "xmpp/Time.h"
+#include "xmpp/threads/Time.h"
 
 namespace carrom::legacy {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "xmpp/TalkThread.h"
+#include "xmpp/threads/TalkThread.h"
 
 namespace carrom::legacy {
 

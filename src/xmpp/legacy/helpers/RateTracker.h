@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "xmpp/Time.h"
+#include "xmpp/threads/Time.h"
 
 namespace carrom::legacy {
 

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "base/Text.h"
-#include "xmpp/TalkSocketAddress.h"
-#include "xmpp/XmlElement.h"
 #include "xmpp/legacy/records/MessagingRecords.h"
+#include "xmpp/sockets/TalkSocketAddress.h"
+#include "xmpp/xml/XmlElement.h"
 
 // What events of packets, messaging, gateways and card tables carry.
 namespace carrom::legacy {

@@ -4,8 +4,8 @@
 #include <cstdint>
 #include <string>
 
-#include "xmpp/PhysicalSocketServer.h"
 #include "xmpp/legacy/helpers/CriticalSection.h"
+#include "xmpp/sockets/PhysicalSocketServer.h"
 
 // Places in the stack that nothing fills.
 namespace carrom::legacy {

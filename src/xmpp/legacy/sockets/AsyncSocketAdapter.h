@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
-#include "xmpp/TalkSocket.h"
-#include "xmpp/TalkThread.h"
+#include "xmpp/sockets/TalkSocket.h"
+#include "xmpp/threads/TalkThread.h"
 
 namespace carrom::legacy {
 

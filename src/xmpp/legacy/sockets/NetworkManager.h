@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "base/Event.h"
-#include "xmpp/TalkThread.h"
+#include "xmpp/threads/TalkThread.h"
 
 namespace carrom::legacy {
 

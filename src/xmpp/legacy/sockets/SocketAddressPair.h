@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "xmpp/TalkSocketAddress.h"
+#include "xmpp/sockets/TalkSocketAddress.h"
 
 namespace carrom::legacy {
 
