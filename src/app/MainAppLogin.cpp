@@ -1,8 +1,8 @@
-#include <ctime>
 
 #include "app/CrashReport.h"
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "base/LocalTime.h"
 #include "base/Text.h"
 #include "campaign/levels/XMLHelper.h"
 #include "engine/system/Storage.h"
@@ -27,12 +27,7 @@ namespace {
 
 void keepFirstLoginTime() {
   auto& first = AppSettings::Instance().FirstLoggedInTime;
-  if (!first().empty()) return;
-  const std::time_t seconds = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  char text[32];
-  first = std::string(text, std::strftime(text, sizeof text, AppData::DATE_TIME_FORMAT, &local));
+  if (first().empty()) first = localTimeText(AppData::DATE_TIME_FORMAT);
 }
 
 // Those of a game alone have nothing to do with the connection, and the game may stand still until they are

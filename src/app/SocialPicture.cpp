@@ -3,6 +3,7 @@
 #include <ctime>
 #include <nlohmann/json.hpp>
 
+#include "base/LocalTime.h"
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "engine/system/Storage.h"
@@ -58,11 +59,7 @@ SocialPicture SocialPicture::read(const std::filesystem::path& file) {
 
 void SocialPicture::writeSidecar(const std::filesystem::path& file, std::string_view account,
                                  std::string_view address) {
-  const std::time_t seconds = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  char now[32];
-  std::strftime(now, sizeof now, AppData::DATE_TIME_FORMAT, &local);
+  const std::string now = localTimeText(AppData::DATE_TIME_FORMAT);
   replaceFile(sidecarOf(file), "{\n\"fbid\" : " + inQuotes(account) + ",\n\"hash\" : " + inQuotes(address) +
                                    ",\n\"time\" : " + inQuotes(now) + "\n}");
 }

@@ -1,10 +1,9 @@
 #include "base/CrashLog.h"
 
-#include <ctime>
 #include <fstream>
-#include <iomanip>
 #include <typeinfo>
 
+#include "base/LocalTime.h"
 #include "base/Missing.h"
 
 namespace carrom {
@@ -14,11 +13,7 @@ void appendCrash(const std::filesystem::path& file, const std::exception& failur
   std::error_code unknown;
   const bool full = std::filesystem::file_size(file, unknown) > kMost && !unknown;
   std::ofstream log(file, full ? std::ios::trunc : std::ios::app);
-  const std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  log << std::put_time(&local, "%F %T") << '\n'
-      << nameOf(typeid(failure)) << ": " << failure.what() << "\n\n\n";
+  log << localTimeText("%F %T") << '\n' << nameOf(typeid(failure)) << ": " << failure.what() << "\n\n\n";
 }
 
 }  // namespace carrom

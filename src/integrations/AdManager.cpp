@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "platform/Platform.h"
+#include "records/Singleton.h"
 #include "shell/MainApplication.h"
 
 namespace carrom {
@@ -76,10 +77,7 @@ class AdManager::Interstitial : public Component {
 
 AdManager& AdManager::Instance() {
   static Ref<AdManager> instance;
-  if (!instance) {
-    instance = Object::create("AdManager").add<AdManager>();
-    instance->object().surviveSceneLoads();
-  }
+  if (!instance) instance = makeLasting<AdManager>();
   return *instance;
 }
 

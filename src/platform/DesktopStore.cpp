@@ -6,6 +6,7 @@
 
 #include "base/Text.h"
 #include "engine/system/Storage.h"
+#include "records/Singleton.h"
 #include "ui/Looks.h"
 
 namespace carrom {
@@ -85,10 +86,7 @@ DesktopStore::~DesktopStore() {
 }
 
 void DesktopStore::later(std::function<void()> answer) {
-  if (!clerk_) {
-    clerk_ = Object::create("DesktopStore").add<Component>();
-    clerk_->object().surviveSceneLoads();
-  }
+  if (!clerk_) clerk_ = makeLasting<Component>("DesktopStore");
   clerk_->start(inTheNextFrame(std::move(answer)));
 }
 

@@ -12,6 +12,14 @@ std::string shortNameOf() {
   return colon == name.npos ? name : name.substr(colon + 1);
 }
 
+// A new component on an object of its own, which outlasts every scene.
+template <class T>
+T& makeLasting(std::string name = shortNameOf<T>()) {
+  auto& object = engine::Object::create(std::move(name));
+  object.surviveSceneLoads();
+  return object.template add<T>();
+}
+
 // A component of which the scene has one: that which stands there, or else a new one on an object of its own.
 // It goes with its scene; the next use finds or makes another.
 template <class T>
@@ -35,11 +43,7 @@ class PersistentSingleton : public engine::Component {
   static engine::Ref<T> Instance() {
     if (destroyed_) return {};
     if (!instance_) instance_ = engine::find<T>(true);
-    if (!instance_) {
-      auto& object = engine::Object::create(shortNameOf<T>());
-      object.surviveSceneLoads();
-      instance_ = object.template add<T>();
-    }
+    if (!instance_) instance_ = makeLasting<T>();
     return instance_;
   }
 

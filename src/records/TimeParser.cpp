@@ -1,28 +1,25 @@
 #include "records/TimeParser.h"
 
 #include <chrono>
-#include <ctime>
 
 #include "base/Clock.h"
+#include "base/LocalTime.h"
 
 namespace carrom {
 namespace {
 
 constexpr std::int64_t kYear1ToEpoch = 62135596800000;
 
-std::int64_t localTime() {
+std::int64_t localMilliseconds() {
   using namespace std::chrono;
   const std::int64_t now = duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
-  const std::time_t seconds = now / 1000;
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  return kYear1ToEpoch + now + local.tm_gmtoff * 1000;
+  return kYear1ToEpoch + now + localTime(now / 1000).tm_gmtoff * 1000;
 }
 
 }  // namespace
 
 std::int64_t TimeParser::getCurrentTime() {
-  static const std::int64_t start = localTime() - steadyMilliseconds();
+  static const std::int64_t start = localMilliseconds() - steadyMilliseconds();
   return start + steadyMilliseconds();
 }
 

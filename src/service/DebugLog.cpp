@@ -1,9 +1,9 @@
 #include "service/DebugLog.h"
 
 #include <algorithm>
-#include <ctime>
 #include <fstream>
 
+#include "base/LocalTime.h"
 #include "base/Log.h"
 
 namespace carrom {
@@ -24,13 +24,7 @@ bool opensSecret(std::string_view tag) {  // "<prefix:name attribute=...>"
   return std::any_of(std::begin(kSecrets), std::end(kSecrets), same);
 }
 
-std::string now() {
-  const std::time_t time = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&time, &local);
-  char text[64];
-  return {text, std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &local)};
-}
+std::string now() { return localTimeText("%F %T"); }
 
 }  // namespace
 

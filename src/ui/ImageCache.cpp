@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "engine/scene/Engine.h"
 #include "engine/system/Storage.h"
+#include "records/Singleton.h"
 #include "ui/CachePath.h"
 #include "ui/Fetch.h"
 
@@ -52,11 +53,7 @@ ImageSource ImageSource::named(std::string_view name, std::string url, bool side
 
 ImageCache& ImageCache::get() {
   static Ref<ImageCache> cache;
-  if (!cache) {
-    Object& object = Object::create("ImageCache");
-    object.surviveSceneLoads();
-    cache = object.add<ImageCache>();
-  }
+  if (!cache) cache = makeLasting<ImageCache>();
   return *cache;
 }
 

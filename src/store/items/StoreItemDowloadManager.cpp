@@ -8,6 +8,7 @@
 
 #include "base/Log.h"
 #include "engine/system/Storage.h"
+#include "records/Singleton.h"
 #include "store/items/StoreManager.h"
 
 namespace carrom {
@@ -67,8 +68,7 @@ void StoreItemDowloadManager::DownloadStoreItem(StoreItem& item, const std::stri
   DownloadingStoreItem = item;
   file_ = StoreManager::texturePath(StoreCatName, name);
   IsDownloading = true;
-  client = Object::create("StoreItemDownload").add<Component>();
-  client->object().surviveSceneLoads();
+  client = makeLasting<Component>("StoreItemDownload");
   client->start(download(StoreItemUrl));
 }
 

@@ -7,16 +7,11 @@
 #include <memory>
 #include <random>
 
+#include "base/LocalTime.h"
 #include "xmpp/threads/Time.h"
 
 namespace carrom::legacy {
 namespace {
-
-std::tm localTime(std::time_t seconds) {
-  std::tm fields{};
-  localtime_r(&seconds, &fields);
-  return fields;
-}
 
 // Takes over the format.
 std::string formatted(icu::DateFormat* made, std::time_t seconds) {
