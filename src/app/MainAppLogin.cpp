@@ -308,7 +308,7 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
 
 void MainApp::SetServer(Text host) {
   constexpr std::uint16_t kTestPort = 9999;
-  m_jabber->GetSettings().Server = TalkSocketAddress::CreateTalkSocketAddress(host, kTestPort);
+  m_jabber->SetServer(TalkSocketAddress::CreateTalkSocketAddress(host, kTestPort));
 }
 void MainApp::ShowServer() {
   if (const auto& server = m_jabber->GetSettings().Server)

@@ -71,7 +71,9 @@ class RequestTask : public XmppTask {
 
   // Prepares the request. `type` takes the place of the class's own.
   XmppReturnStatus ask(const Jid& to, const Fill& fill = {}, std::string_view type = {});
-  XmppReturnStatus askOwnServer(const Fill& fill) { return prepare({}, fill, {}); }
+  XmppReturnStatus askOwnServer(const Fill& fill, const Jid& server = {}) {
+    return prepare(server, fill, {});
+  }
 
   virtual void succeeded(const Answer& answer) = 0;
   virtual void failed(const Answer& answer) = 0;

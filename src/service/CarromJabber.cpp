@@ -107,8 +107,12 @@ void CarromJabber::handle(JabberMessageType id, Message& message) {
                                          relay(&LeaderboardFriendInfoTask::OnGetLeaderboardFriendInfoError,
                                                &J::OnGetLeaderboardFriendInfoError))},
       {MSG_BLOCK_CHAT,
-       request(&BlockChatTask::BlockChat, relay(&BlockChatTask::OnBlockChatSuccess, &J::OnBlockChatSuccess),
-               relay(&BlockChatTask::OnBlockChatError, &J::OnBlockChatError))},
+       [](J& me, const Dispatch& to, Message& posted) {
+         const auto& [block, table] = posted.as<TypedMessageData<std::tuple<std::string, std::string>>>().data;
+         auto& task = create<BlockChatTask>(me, to, relay(&BlockChatTask::OnBlockChatSuccess, &J::OnBlockChatSuccess),
+               relay(&BlockChatTask::OnBlockChatError, &J::OnBlockChatError));
+         startIfBuilt(task, task.BlockChat(me.tableOrService(table), block));
+       }},
       {MSG_GET_SINGLE_PLAYER_INFO,
        request<0>(&GetSinglePLayerCampaignInfoTask::getSinglePLayerCampaignInfo,
                   relay(&GetSinglePLayerCampaignInfoTask::OnSinglePlayerCampaignInfoSuccess,

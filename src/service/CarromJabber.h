@@ -36,8 +36,8 @@ class CarromJabber : public Jabber {
   }
   Event<const TableData&> OnCreatePriveteTableSuccess;
   Event<Text> OnCreatePriveteTableError;
-  void CreateCarromTable(const TableData& data, Text platform, bool isFreeStyle, std::int64_t betAMt,
-                         Text gameMode) {
+  void CreateCarromTable(const std::optional<TableData>& data, Text platform, bool isFreeStyle,
+                         std::int64_t betAMt, Text gameMode) {
     post(Type::MSG_CREATE_TABLE, data, platform, isFreeStyle, betAMt, gameMode);
   }
   Event<Text> OnPlayerLeaveTableSuccess, OnPlayerLeaveTableError;  // the table; also of a cancelled search
@@ -292,7 +292,7 @@ class CarromJabber : public Jabber {
   Event<const StoreItemMyInfo&> OnStoreItemInfoListenerReceived;
 
  private:
-  // Who is asked about the store: the table where the player sits, if any.
+  // Who is asked about the store and the chat: the table where the player sits, if any.
   Jid tableOrService(Text tableId) const { return tableId.empty() ? getGameServer() : Jid(tableId); }
   void handle(JabberMessageType id, Message& message) override;
   void handleEconomy(JabberMessageType id, Message& message);

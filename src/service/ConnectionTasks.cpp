@@ -36,13 +36,16 @@ void GetPdmsTask::failed(const Answer& answer) {
   OnGetPdmsError(answer.iq ? "Error in retrieving Pdms..!!" : answer.error);
 }
 
-XmppReturnStatus PaymentReceiptTask::SendPaymentReceipt(Text deviceId, Text platform, Text productId,
-                                                        Text purchaseToken, Text version, Text signature) {
+XmppReturnStatus PaymentReceiptTask::SendPaymentReceipt(const Jid& server, Text deviceId, Text platform,
+                                                        Text productId, Text purchaseToken, Text version,
+                                                        Text signature) {
   productId_ = productId;
-  return askOwnServer([&](Writer& query) {
-    query.text("deviceid", deviceId).text("platform", platform).text("token", purchaseToken);
-    query.text("inappversion", version).text("signature", signature);
-  });
+  return askOwnServer(
+      [&](Writer& query) {
+        query.text("deviceid", deviceId).text("platform", platform).text("token", purchaseToken);
+        query.text("inappversion", version).text("signature", signature);
+      },
+      server);
 }
 
 void PaymentReceiptTask::failed(const Answer& answer) {
@@ -60,11 +63,7 @@ Gender GenderParser::GetGenderFromString(std::string_view text) {
   return words.read(lower(text), Gender::Unknown);
 }
 
-namespace {
-constexpr std::string_view kVcards = "zelvo:game:vcards";
-}
-
-RequestKind FriendsVcardTask::kind{kVcards, X::STR_GET, "vcard", "", "", false};
+RequestKind FriendsVcardTask::kind{"zelvo:game:vcards", X::STR_GET, "vcard", "", "", false};
 
 XmppReturnStatus FriendsVcardTask::SendGet(const Jid& server, Text fbId, Text file_name, Text hash,
                                            Text domain) {
@@ -103,11 +102,19 @@ void FriendsVcardTask::succeeded(const Answer& answer) {
 
 void FriendsInfoTask::received(const Push& push) {
   std::vector<FriendInfo> friends;
-  for (const Reader& known : push.query.each("friend"))
-    friends.push_back({known.text("name"), known.text("fb_id"), known.text("jabber_id"), known.text("vcard"),
-                       GenderParser::GetGenderFromString(known.text("gender")),
-                       known.number<std::int64_t>("money"), known.number<int>("level"),
-                       known.text("status")});
+  for (const Reader& known : push.query.each("friend")) {
+    FriendInfo one{known.text("name"),
+                   known.text("fb_id"),
+                   known.text("jabber_id"),
+                   known.text("vcard"),
+                   GenderParser::GetGenderFromString(known.text("gender")),
+                   0,
+                   0,
+                   known.text("status")};
+    one.SetMoney(known.text("money"));
+    one.SetLevel(known.text("level"));
+    friends.push_back(std::move(one));
+  }
   FriendsList(friends, push.query.has("end"));
 }
 

@@ -65,14 +65,14 @@ class GetPdmsTask : public RequestTask {
   void failed(const Answer& answer) override;
 };
 
-// Has the service credit a purchase for money.
+// Has the service credit a purchase for money. Without an address it goes to the server of the login.
 class PaymentReceiptTask : public RequestTask {
  public:
   Event<Text> OnPaymentReceiptSuccess;            // the product
   Event<Text, Text, Text> OnPaymentReceiptError;  // the product, text and code of the error
   explicit PaymentReceiptTask(Task& parent) : RequestTask(parent, kind) {}
-  XmppReturnStatus SendPaymentReceipt(Text deviceId, Text platform, Text productId, Text purchaseToken,
-                                      Text version, Text signature);
+  XmppReturnStatus SendPaymentReceipt(const Jid& server, Text deviceId, Text platform, Text productId,
+                                      Text purchaseToken, Text version, Text signature);
 
  private:
   static RequestKind kind;

@@ -31,18 +31,20 @@ std::string now() { return localTimeText("%F %T"); }
 void DebugLog::add(Direction& direction, std::string_view bytes) try {
   direction.waiting += bytes;
   if (direction.waiting.empty()) return;
-  const std::string entry = now() + "\n" + std::string(direction.title) + "\n" + print(direction);
-  write(entry);
-  logDetail(entry);
+  const std::string head = now() + "\n" + std::string(direction.title) + "\n";
+  const Printed traffic = DebugPrint(direction);
+  write(head + traffic.indented);
+  logDetail(head + "Complete XML Packet : " + traffic.plain);
 } catch (const std::exception&) {
 }
 
-std::string DebugLog::print(Direction& direction) {
-  std::string text;
+DebugLog::Printed DebugLog::DebugPrint(Direction& direction) {
+  Printed text;
   std::size_t start = 0;
   int indent = 2;
   const auto add = [&](std::string_view segment) {
-    text.append(static_cast<std::size_t>(std::max(indent, 0)), ' ').append(segment);
+    text.indented.append(static_cast<std::size_t>(std::max(indent, 0)), ' ').append(segment);
+    text.plain += segment;
   };
   const std::string_view bytes = direction.waiting;
   for (std::size_t i = 0; i < bytes.size(); ++i) {

@@ -24,8 +24,12 @@ class DebugLog {
     std::string waiting = {};  // a tag or text that isn't complete yet
     bool censor = false;       // the next text is a secret
   };
+  struct Printed {
+    std::string indented, plain;  // both with the secrets masked
+  };
   void add(Direction& direction, std::string_view bytes);
-  static std::string print(Direction& direction);
+  static Printed DebugPrint(
+      Direction& direction);  // takes the complete tags and texts out of what is waiting
   void write(const std::string& entry) const;
 
   const std::filesystem::path directory_;

@@ -52,26 +52,35 @@ const auto& argument(const Posted& posted, const Jid& service) {
 
 }  // namespace detail
 
+template <class Built, class Facade, class... Relays>
+Built& create(Facade& facade, const Dispatch& dispatch, const Relays&... relays) {
+  Built& task = dispatch.client.Create<Built>();
+  (relays(task, facade), ...);
+  if (dispatch.onTimeout) task.Timeout.add(dispatch.onTimeout);
+  return task;
+}
+
+// A builder that refuses ends its task at once.
+inline void startIfBuilt(Task& task, XmppReturnStatus built) {
+  built == XMPP_RETURN_OK ? task.Start() : task.Abort();
+}
+
 // Starts a task whose builder takes the arguments of the message in their order, with the address of the
-// service added at `ServicePlace`. A builder that refuses ends its task at once.
+// service added at `ServicePlace`.
 template <int ServicePlace = kNowhere, class Built, class... Args, class... Relays>
 auto request(XmppReturnStatus (Built::*build)(Args...), Relays... relays) {
   return [=](auto& facade, const Dispatch& dispatch, Message& message) {
     using All = std::tuple<std::decay_t<Args>...>;
     using Places = std::index_sequence_for<Args...>;
     using Posted = decltype(detail::without<ServicePlace>(Places(), static_cast<All*>(nullptr)));
-    Built& task = dispatch.client.template Create<Built>();
-    (relays(task, facade), ...);
-    if (dispatch.onTimeout) task.Timeout.add(dispatch.onTimeout);
+    Built& task = create<Built>(facade, dispatch, relays...);
     const auto call = [&]<std::size_t... I>(std::index_sequence<I...>, const Posted& posted) {
       return (task.*build)(detail::argument<ServicePlace, I>(posted, dispatch.service)...);
     };
-    XmppReturnStatus status;
     if constexpr (std::tuple_size_v<Posted> == 0)
-      status = call(Places(), {});
+      startIfBuilt(task, call(Places(), {}));
     else
-      status = call(Places(), message.as<TypedMessageData<Posted>>().data);
-    status == XMPP_RETURN_OK ? task.Start() : task.Abort();
+      startIfBuilt(task, call(Places(), message.as<TypedMessageData<Posted>>().data));
   };
 }
 

@@ -117,16 +117,27 @@ void Jabber::onTimeout() {
   if (jabberState_ != STATE_CLOSED) DoLogout(false);
 }
 
-// Where several addresses of the service are known, each login takes the next one.
-void Jabber::logIn() {
-  if (const auto& server = current_.Server; server && server->IsUnresolved())
-    if (const auto next = TalkSocketAddress::next(server->hostname()))
-      current_.Server = TalkSocketAddress::CreateTalkSocketAddress(next->ip, server->port());
+// Of the known addresses of the service, logins keep to one until it fails. With none left the name is looked
+// up again.
+void Jabber::chooseServer() {
+  const auto named = current_.Server;
+  if (!named || !named->IsUnresolved()) return;
+  const auto cached = TalkSocketAddress::next(onCachedAddress_ ? "" : named->hostname());
+  onCachedAddress_ = cached.has_value();
+  if (cached) current_.Server = TalkSocketAddress::CreateTalkSocketAddress(cached->ip, named->port());
+}
+
+void Jabber::InitJabber() {
   iPump_ = std::make_unique<XmppPump>();
   traffic_ = std::make_unique<DebugLog>(engine::dataDirectory());
   states_ = client().StateChange.listen([this](XmppState state) { OnStateChange(state); });
   client().LogInput.add([this](const LogEventArgs& block) { traffic_->Input(block.bytes); });
   client().LogOutput.add([this](const LogEventArgs& block) { traffic_->Output(block.bytes); });
+}
+
+void Jabber::logIn() {
+  chooseServer();
+  InitJabber();
   try {
     iPump_->DoLogin(current_, std::make_unique<XmppSocket>());
   } catch (const std::exception& failure) {
@@ -237,10 +248,16 @@ void Jabber::DoSubscription(const SubscriptionEventArgs& contact) {
   presence.Start();
 }
 
+template <class Ping>
+void Jabber::startPing() {
+  auto& ping = client().Create<Ping>();
+  ping.Error.add([this] { OnPingmeBackFailed(); });
+  startIfBuilt(ping, ping.Send());
+}
+
 void Jabber::InitPresence() {
   sendPresence();
-  listen<PeriodicPingOutTask>(*this, client(),
-                              [](auto& ping, Jabber& me) { ping.Error.add([&me] { me.onTimeout(); }); });
+  startPing<PeriodicPingOutTask>();
 }
 
 void Jabber::InitListeners() {
@@ -284,11 +301,7 @@ void Jabber::handle(JabberMessageType id, Message& message) {
        }},
       {MSG_CONNECTING_TIMER, [](Jabber& me, auto&, auto&) { me.onTimeout(); }},
       {MSG_LOGGINGIN_TIMER, [](Jabber& me, auto&, auto&) { me.onTimeout(); }},
-      {MSG_STARTPING,
-       [](Jabber& me, auto& to, auto&) {
-         listen<PingOutTask>(me, to.client,
-                             [](auto& ping, Jabber& it) { ping.Error.add([&it] { it.onTimeout(); }); });
-       }},
+      {MSG_STARTPING, [](Jabber& me, auto&, auto&) { me.startPing<PingOutTask>(); }},
       {MSG_SETDEVICETOKEN, patient(request(&DeviceTokenTask::SendDeviceToken))},
       {MSG_SET_VCARD, patient(request<0>(&FriendsVcardTask::SetVcard,
                                          relay(&FriendsVcardTask::VCardSet, &Jabber::VCardSet)))},

@@ -74,6 +74,8 @@ class Jabber : private MessageHandler {
 
   // Name, password and host may be changed between two logins.
   XmppClientSettings& GetSettings() { return iSettings_; }
+  // From the next login on.
+  void SetServer(std::shared_ptr<TalkSocketAddress> server) { iSettings_.Server = std::move(server); }
 
   // --- The state; any thread may ask
 
@@ -96,7 +98,8 @@ class Jabber : private MessageHandler {
   void SendPaymentReceiptToServer(const std::string& deviceId, const std::string& platform,
                                   const std::string& productId, const std::string& receipt,
                                   const std::string& version, const std::string& signature) {
-    post(JabberMessageType::MSG_PAYMENT_RECEIPT, deviceId, platform, productId, receipt, version, signature);
+    post(JabberMessageType::MSG_PAYMENT_RECEIPT, Jid(), deviceId, platform, productId, receipt, version,
+         signature);
   }
   void SetPushToken(const std::string& token, const std::string& platform) {
     post(JabberMessageType::MSG_SETDEVICETOKEN, token, platform);
@@ -133,17 +136,27 @@ class Jabber : private MessageHandler {
   void DoSubscription(const SubscriptionEventArgs& contact);  // asks for its presence, or stops that
   void est_Error() { onTimeout(); }
 
-  // The thread of the login ignores these three.
+  // The thread of the login ignores these four.
+  void SendContacts(const std::vector<BasicContactInfo>& added, const std::vector<BasicContactInfo>& removed,
+                    bool fresh) {
+    post(JabberMessageType::MSG_SENDCONTACTS,
+         GenericStrt{.m_bool = fresh, .m_vec1 = added, .m_vec2 = removed});
+  }
   void GetPlayerStats(const std::string& gameName, const std::string& playerId) {
-    post(JabberMessageType::MSG_GET_PLAYER_STATS, gameName, playerId);
+    post(JabberMessageType::MSG_GET_PLAYER_STATS, MessageSend{.str = gameName, .nick = playerId});
   }
   void TrySynchronization(const Jid& jid, bool sync) {
-    post(JabberMessageType::MSG_TRY_SYNCHRONIZATION, jid, sync);
+    post(JabberMessageType::MSG_TRY_SYNCHRONIZATION, MessageSyncronize{jid, sync});
   }
   void GetMessagingResource(const std::string& text, bool video) {
-    post(JabberMessageType::MSG_GETMESSAGINGRESOURCE, text, video);
+    post(JabberMessageType::MSG_GETMESSAGINGRESOURCE, GenericStrt{.m_str1 = text, .m_bool = video});
   }
 
+  // These have no effect.
+  void GetRegisterErrorStrings(const std::string& /*code*/, const std::string& /*type*/,
+                               const std::string& /*name*/, const std::string& /*text*/) {}
+  void OnDeviceTokenSuccess() {}
+  void OnDeviceTokenError() {}
   void OnDeviceIDError() {}
   void OnDeviceIDSuccess() {}
 
@@ -170,10 +183,15 @@ class Jabber : private MessageHandler {
   std::shared_ptr<TalkThread> thread() const;
   void OnMessage(Message& message) override;
 
+  void InitJabber();
+  void chooseServer();
   void logIn();
   void OnStateChange(XmppState state);
   void onClosed(XmppState before);
   void InitPresence();
+  template <class Ping>
+  void startPing();
+  void OnPingmeBackFailed() { onTimeout(); }
   void sendPresence();
   void setState(XmppState state, std::string text);
   std::string strerror(XmppError error);
@@ -190,6 +208,7 @@ class Jabber : private MessageHandler {
 
   // Of the current login's thread; the main thread touches them between two logins only.
   XmppClientSettings current_;
+  bool onCachedAddress_ = false;  // the last login took its address from the cache
   std::unique_ptr<DebugLog> traffic_;
   std::unique_ptr<XmppPump> iPump_;
   Subscription states_;

@@ -3,9 +3,11 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/Jid.h"
 #include "base/PictureBytes.h"
+#include "base/Text.h"
 #include "records/Friend.h"
 #include "records/ServiceRecords.h"
 #include "xmpp/XmppEngine.h"
@@ -75,6 +77,10 @@ struct FriendInfo {
   std::int64_t Money = 0;
   std::int64_t Level = 0;
   std::string Status;
+
+  // What is no number counts as 0.
+  void SetMoney(std::string_view text) { Money = toLong(text); }
+  void SetLevel(std::string_view text) { Level = toInt(text); }
 };
 
 // A player's picture has come, or has not.
@@ -97,5 +103,32 @@ struct VCardInfoStrt {
   PictureBytes image;
   std::string id;  // of the chosen avatar
 };
+
+// --- Not reached by any flow
+
+struct BasicContactInfo {
+  std::string item, name = {};  // the contact's id, and how it is shown
+};
+
+// Payloads of messages to the thread of the login.
+struct MessageSend {
+  Jid jid = {};
+  std::string str = {}, nick = {}, tableid = {};
+};
+struct MessageSyncronize {
+  Jid jid;
+  bool sync = false;
+};
+struct GenericStrt {
+  Jid m_jid = {};
+  std::string m_str1 = {}, m_str2 = {}, m_str3 = {}, m_str4 = {}, m_str5 = {}, m_str6 = {}, m_str7 = {};
+  bool m_bool = false;
+  double timestamp = 0;
+  int m_int = 0;
+  std::vector<BasicContactInfo> m_vec1 = {}, m_vec2 = {};
+  std::vector<std::string> m_vecMsgIds = {};
+};
+
+struct GameConstants {};
 
 }  // namespace carrom

@@ -14,7 +14,9 @@ XmlElement ping(std::string_view id) {
   return iq;
 }
 
-XmlElement presenceOf(const Status& status) {
+}  // namespace
+
+XmlElement PresenceOutTask::TranslateStatus(const Status& status) {
   XmlElement presence(X::QN_PRESENCE);
   if (!status.Available) {
     presence.AddAttr(X::QN_TYPE, X::STR_UNAVAILABLE);
@@ -34,8 +36,6 @@ XmlElement presenceOf(const Status& status) {
   presence.AddElement(XmlElement(X::kQnDelayX, true));
   return presence;
 }
-
-}  // namespace
 
 std::string Status::ShowStatus() const {
   if (!Available) return "Offline";
@@ -79,11 +79,11 @@ bool Status::operator<(const Status& newer) const {
 }
 
 XmppReturnStatus PresenceOutTask::SendDirected(const Jid& to, const Status& status) {
-  return prepare(presenceOf(status).AddAttr(X::QN_TO, to.Str()));
+  return prepare(TranslateStatus(status).AddAttr(X::QN_TO, to.Str()));
 }
 
 XmppReturnStatus PresenceOutTask::SendHash(const Jid&, Text hash, const Status& status) {
-  XmlElement presence = presenceOf(status);
+  XmlElement presence = TranslateStatus(status);
   Writer(presence.AddElement(XmlElement(X::kQnVCardX, true))).text("photo", hash);
   return prepare(std::move(presence));
 }
@@ -110,10 +110,18 @@ int PresenceOutTask::ProcessStart() {
   return stanza_ && SendStanza(*stanza_) == XMPP_RETURN_OK ? STATE_RESPONSE : STATE_ERROR;
 }
 
-XmlElement PeriodicPingOutTask::nextPing() {
-  static std::atomic<int> next = 1;  // also counts over several logins
-  return ping("ping" + std::to_string(next++));
+std::string PeriodicPingOutTask::NextId() {
+  static std::atomic<int> next = 0;
+  return "ping" + std::to_string(next++);
 }
+
+XmppReturnStatus PeriodicPingOutTask::Send() {
+  if (GetState() != STATE_INIT) return XMPP_RETURN_BADSTATE;
+  NextId();
+  return XMPP_RETURN_OK;
+}
+
+XmlElement PeriodicPingOutTask::nextPing() { return ping(NextId()); }
 
 int PeriodicPingTask::ProcessStart() {
   if (suspend_) return STATE_DONE;

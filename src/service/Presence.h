@@ -41,6 +41,7 @@ class PresenceOutTask : public XmppTask {
  public:
   explicit PresenceOutTask(Task& parent) : XmppTask(parent) {}
   XmppReturnStatus Send(const Status& status) { return SendHash({}, status.photo_hash, status); }
+  static XmlElement TranslateStatus(const Status& status);
 
   // --- Not reached by any flow
 
@@ -96,6 +97,8 @@ class PeriodicPingTask : public XmppTask {
 class PeriodicPingOutTask : public PeriodicPingTask {
  public:
   explicit PeriodicPingOutTask(Task& parent) : PeriodicPingTask(parent) {}
+  XmppReturnStatus Send();  // before the start; each ping is built when it is due, so this only uses up an id
+  static std::string NextId();  // counts up over all logins
 
   // --- Not reached by any flow
 
@@ -113,6 +116,7 @@ class PingOutTask : public XmppTask {
  public:
   Event<> Error;
   explicit PingOutTask(Task& parent);
+  XmppReturnStatus Send() { return GetState() == STATE_INIT ? XMPP_RETURN_OK : XMPP_RETURN_BADSTATE; }
   bool HandleStanza(const XmlElement& stanza) override;
 
  private:

@@ -151,6 +151,13 @@ const Conversation kConversations[] = {
      "<dealer_info><name>Dora</name><dealing_since>-9223372036854775808</dealing_since></dealer_info></"
      "query>",
      "done game.test bob 2 Dora"},
+    {"creating a table for nobody",
+     asking<CreatePrivateCarromTableTask>(
+         [](auto& task) { return task.CreatePrivateCarromTable({}, kService, "android", true, 0, ""); },
+         as("failed", &CreatePrivateCarromTableTask::onCreatePriveteTableError)),
+     "game.test set <query xmlns=\"carrom:iq:createtable\"><platform>android</platform>"
+     "<isfreestyle>True</isfreestyle></query>",
+     nullptr, "failed 'No'"},
     {"creating a table with a wrong answer", kCreate, nullptr,
      "<query xmlns='carrom:iq:createtable'><index/></query>",
      "failed 'Error occured while creating private table. Please try again.'"},

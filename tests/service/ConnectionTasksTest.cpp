@@ -2,6 +2,7 @@
 #include "service/DebugLog.h"
 
 #include "TemporaryFolder.h"
+#include "base/Log.h"
 #include "engine/system/Storage.h"
 #include "support/Conversation.h"
 
@@ -48,7 +49,7 @@ const auto kPhrases = asking<GetPdmsTask>([](auto& task) { return task.GetPdms(k
                                           as("done", &GetPdmsTask::OnGetPdmsSuccess),
                                           as("failed", &GetPdmsTask::OnGetPdmsError));
 const auto kReceipt = asking<PaymentReceiptTask>(
-    [](auto& task) { return task.SendPaymentReceipt("d", "android", "chips1", "t", "v3", "s"); },
+    [](auto& task) { return task.SendPaymentReceipt({}, "d", "android", "chips1", "t", "v3", "s"); },
     as("done", &PaymentReceiptTask::OnPaymentReceiptSuccess),
     as("failed", &PaymentReceiptTask::OnPaymentReceiptError));
 const auto kToken = asking<DeviceTokenTask>(
@@ -155,10 +156,14 @@ TEST(ConnectionTasks, SortMessagesByTheirKind) {
 TEST(DebugLog, MasksSecretsInEachDirection) {
   const TemporaryFolder folder;
   DebugLog traffic(folder.path);
+  std::string lines;
+  setLog([&](const std::string& line) { lines += line; });
   traffic.Output("<a:auth mechanism='PLAIN'>se");
   traffic.Input("<token>you</token><otp/><name>Ann</name>");
   traffic.Output("cret</a:auth><mobilenumber>555</mobilenumber>");
-  const std::string log = engine::readFile(folder / "logs.txt").value();
+  setLog({});
+  EXPECT_THAT(lines, ::testing::HasSubstr("Complete XML Packet : <token>## TEXT REMOVED ##</token><otp/>"));
+  const std::string log = engine::readFile(folder / "logs.txt").value() + lines;
   for (const char* secret : {"se", "cret", "you", "555"})
     EXPECT_THAT(log, ::testing::Not(::testing::HasSubstr(secret)));
   EXPECT_THAT(log, ::testing::HasSubstr("Ann"));

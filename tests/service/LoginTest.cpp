@@ -106,6 +106,20 @@ TEST_F(LoginTest, ComesBackAfterACutAndARestart) {
   EXPECT_EQ(told.wait(6).at(5), "in");
 }
 
+TEST_F(LoginTest, KeepsToOneAddressOfTheServiceUntilItFails) {
+  for (const char* ip : {"127.0.0.2", "127.0.0.1"}) TalkSocketAddress::AddCachedHost("service.test", ip);
+  jabber.SetServer(TalkSocketAddress::CreateTalkSocketAddress("service.test", service->port()));
+  jabber.LoggedOut.add([this](auto& out) { told.add(out.checkMaintainance ? "none left" : "more left"); });
+  for (const std::size_t logins : {1u, 2u}) {
+    jabber.DoLogin();
+    ASSERT_EQ(told.wait(logins).back(), "in");
+  }
+  service->run([&] { service->cut(); });
+  EXPECT_EQ(told.wait(4).back(), "more left");
+  jabber.DoLogin();  // nobody listens at the other address
+  EXPECT_EQ(told.wait(6).back(), "none left");
+}
+
 // A service that says nothing any more is found out by a ping.
 TEST_F(LoginTest, ASilentConnectionCountsAsLost) {
   stepClockByHand();

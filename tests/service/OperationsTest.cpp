@@ -14,7 +14,11 @@ using carrom::testing::Record;
 TEST(Operations, ReachTheService) {
   const std::string t = "t1@game.localhost", p = "bob@guests.localhost";
   const Jid table(t), bob(p + "/Carrom");
-  using J = CarromJabber;
+  struct J : CarromJabber {
+    using CarromJabber::CarromJabber;
+    using CarromJabber::post;  // for the messages that have no operation
+  };
+  using enum JabberMessageType;
   const struct {
     std::function<void(J&)> call;
     const char* sent;
@@ -53,6 +57,12 @@ TEST(Operations, ReachTheService) {
       {[&](J& j) { j.PlayAgain(table); }, "t1@game.localhost carrom:iq:playagain"},
       {[&](J& j) { j.BuyOkClickedRematchScreen(table); }, "t1@game.localhost carrom:iq:pleasewait"},
       {[&](J& j) { j.CancelMatchMaking(t); }, "t1@game.localhost carrom:iq:cancelmatchmaking"},
+      {[&](J& j) { j.post(MSG_GET_PLAYER_INFO_LEADERBOARD, p); },
+       "game.localhost carrom:iq:leaderboardplayerinfo"},
+      {[&](J& j) { j.post(MSG_GET_LEVEL_FOR_MULTIPLAYER_INFO); }, "game.localhost zelvo:iq:zelvogamelevels"},
+      {[&](J& j) { j.post(MSG_BLOCK_CHAT, std::string("true"), t); }, "t1@game.localhost game:iq:chataction"},
+      {[&](J& j) { j.post(MSG_BLOCK_CHAT, std::string("true"), std::string()); },
+       "game.localhost game:iq:chataction"},
   };
 
   const TemporaryFolder folder;
@@ -72,7 +82,7 @@ TEST(Operations, ReachTheService) {
   settings.Pass = "secret";
   settings.Host = "guests.localhost";
   settings.Server = TalkSocketAddress::CreateTalkSocketAddress("127.0.0.1", service.port());
-  CarromJabber jabber(settings);
+  J jabber(settings);
   jabber.LoggedIn.add([&] { state.add("in"); });
   jabber.DoLogin();
   ASSERT_EQ(state.wait(1).at(0), "in");

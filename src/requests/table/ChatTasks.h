@@ -32,9 +32,7 @@ class BlockChatTask : public RequestTask {
   void succeeded(const Answer& answer) override {
     if (const auto state = answer.query.text("block", "false"); !state.empty()) OnBlockChatSuccess(state);
   }
-  void failed(const Answer& answer) override {
-    if (!answer.error.empty()) OnBlockChatError(answer.error);
-  }
+  void failed(const Answer& answer) override { OnBlockChatError(answer.error); }
 };
 
 class ChatIfoListner : public PushTask {

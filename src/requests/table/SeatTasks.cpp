@@ -29,12 +29,12 @@ XmppReturnStatus JoinPublicTableTask::JoinPublicTable(std::int64_t betAmt, const
   });
 }
 
-XmppReturnStatus CreatePrivateCarromTableTask::CreatePrivateCarromTable(const TableData& tableData,
-                                                                        const Jid& server, Text platform,
-                                                                        bool isFreeStyle, std::int64_t betAmt,
-                                                                        Text gameMode) {
+XmppReturnStatus CreatePrivateCarromTableTask::CreatePrivateCarromTable(
+    const std::optional<TableData>& tableData, const Jid& server, Text platform, bool isFreeStyle,
+    std::int64_t betAmt, Text gameMode) {
   return ask(server, [&](Writer& query) {
-    query.text("friend", tableData.friendId_).text("platform", platform);
+    if (tableData) query.text("friend", tableData->friendId_);
+    query.text("platform", platform);
     if (betAmt > 0) query.number("bet_amt", betAmt);
     query.capitalFlag("isfreestyle", isFreeStyle).textIfAny("gametype", gameMode);
   });

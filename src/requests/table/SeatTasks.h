@@ -26,8 +26,9 @@ class CreatePrivateCarromTableTask : public RequestTask {
   Event<const TableData&> onCreatePriveteTableSuccess;
   Event<Text> onCreatePriveteTableError;
   explicit CreatePrivateCarromTableTask(Task& parent) : RequestTask(parent, kind) {}
-  XmppReturnStatus CreatePrivateCarromTable(const TableData& tableData, const Jid& server, Text platform,
-                                            bool isFreeStyle, std::int64_t betAmt, Text gameMode);
+  XmppReturnStatus CreatePrivateCarromTable(const std::optional<TableData>& tableData, const Jid& server,
+                                            Text platform, bool isFreeStyle, std::int64_t betAmt,
+                                            Text gameMode);
 
  private:
   static RequestKind kind;

@@ -7,13 +7,10 @@
 #include <vector>
 
 #include "base/Jid.h"
+#include "service/JabberRecords.h"
 
 // Data of messaging, groups, SMS and calls.
 namespace carrom::legacy {
-
-struct BasicContactInfo {
-  std::string item, name = {};  // the contact's id, and how it is shown
-};
 
 struct GroupItemStruct {
   std::string m_group, m_item, m_itemLabel;
