@@ -4,9 +4,11 @@
 #include <sqlite3.h>
 #include <unistd.h>
 
+#include <span>
 #include <utility>
 
 #include "base/Log.h"
+#include "engine/system/Storage.h"
 
 namespace carrom::server {
 namespace {
@@ -42,6 +44,22 @@ T read(const Row& row, std::size_t column) {
   throw DatabaseError("column " + std::to_string(column) + " is of another kind");
 }
 
+// Marks these bytes of a database as needing no write-ahead log, without which they can't be read in memory.
+bool isSound(std::span<char> copy) {
+  constexpr std::size_t kHeader = 100, kWriteVersion = 18, kReadVersion = 19;
+  if (copy.size() < kHeader) return false;
+  copy[kWriteVersion] = copy[kReadVersion] = 1;
+  sqlite3* memory = nullptr;
+  const int opened = sqlite3_open(":memory:", &memory);
+  const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closing(memory, sqlite3_close);
+  const auto size = std::ssize(copy);
+  const auto objects = [](void*, int, char** row, char**) -> int { return !row[0] || std::string_view(row[0]) != "ok"; };
+  return opened == SQLITE_OK &&
+         sqlite3_deserialize(memory, "main", reinterpret_cast<unsigned char*>(copy.data()), size, size,
+                             SQLITE_DESERIALIZE_READONLY) == SQLITE_OK &&
+         sqlite3_exec(memory, "PRAGMA integrity_check(1)", objects, nullptr, nullptr) == SQLITE_OK;
+}
+
 }  // namespace
 
 std::int64_t Row::number(std::size_t column) const { return read<std::int64_t>(*this, column); }
@@ -54,22 +72,68 @@ double Row::decimal(std::size_t column) const {
 void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(connection); }
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
-Database::Database(const std::filesystem::path& file) {
-  if (!open(file)) {
-    if (connection_) sqlite3_db_config(connection_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-    prepared_.clear();
-    connection_.reset();
-    log(file.string() + " is damaged: it is kept as " + file.filename().string() +
-        ".damaged, and the service begins with new accounts");
-    for (const char* end : {"-wal", ""})
-      if (std::filesystem::exists(file.string() + end))
-        std::filesystem::rename(file.string() + end, file.string() + ".damaged" + end);
-    if (!open(file)) throw DatabaseError(file.string() + " can't be made anew");
-  }
+Database::Database(const std::filesystem::path& file) : spare_(file.empty() ? "" : file.string() + ".spare") {
+  if (!open(file))
+    recover(file, true);
+  else if (std::filesystem::exists(spare_) && number("SELECT count(*) FROM sqlite_schema") == 0)
+    recover(file, false);
   run("CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version INTEGER NOT NULL)");
 }
 
-Database::~Database() = default;
+Database::~Database() {
+  if (sparing_.valid()) sparing_.wait();
+  try {
+    keepSpare();
+  } catch (const std::exception& failure) {
+    log(std::string("Game service: ") + failure.what());
+  }
+}
+
+// If it is broken off, the next start finds no file, and takes the spare copy.
+void Database::recover(const std::filesystem::path& file, bool damaged) {
+  if (damaged) sqlite3_db_config(connection_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  prepared_.clear();
+  connection_.reset();
+  for (const char* end : {"-wal", ""})
+    if (damaged && std::filesystem::exists(file.string() + end))
+      std::filesystem::rename(file.string() + end, file.string() + ".damaged" + end);
+
+  auto copy = engine::readFile(spare_);
+  const bool restored = copy && isSound(*copy);
+  if (restored)
+    engine::replaceFile(file, *copy, true);
+  else if (std::filesystem::exists(spare_))
+    engine::setAside(spare_);
+  log(file.string() +
+      (damaged ? " is damaged: it is kept as " + file.filename().string() + ".damaged" : " is missing or empty") +
+      (restored ? ", and the service goes on from its spare copy, which may lack the last minute of play"
+                : ", and the service begins with new accounts"));
+  if (!open(file)) throw DatabaseError(file.string() + " can't be made anew");
+}
+
+void Database::keepSpare() {
+  if (sparing_.valid()) {
+    if (sparing_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    spared_ = sparing_.get();
+  }
+  const std::int64_t changed = sqlite3_total_changes64(connection_.get());
+  if (spare_.empty() || changed == spared_) return;
+  sqlite3_int64 size = 0;
+  std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
+      sqlite3_serialize(connection_.get(), "main", &size, 0), sqlite3_free);
+  sparing_ = std::async(std::launch::async, [pages = std::move(pages), size, changed, spare = spare_]() mutable {
+    try {
+      const auto own = std::move(pages);
+      const std::span copy(reinterpret_cast<char*>(own.get()), own ? static_cast<std::size_t>(size) : 0);
+      if (!isSound(copy)) throw DatabaseError("the database is damaged");
+      engine::replaceFile(spare, {copy.data(), copy.size()}, true);
+      return changed;
+    } catch (const std::exception& failure) {
+      log(spare.string() + " isn't renewed: " + failure.what());
+      return std::int64_t{-1};
+    }
+  });
+}
 
 bool Database::open(const std::filesystem::path& file) {
   if (!file.empty() && !std::filesystem::exists(file)) {  // its journal gets the same rights

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <future>
 #include <map>
 #include <memory>
 #include <optional>
@@ -47,7 +48,8 @@ struct Row {
 };
 
 // All that the service keeps, in one SQLite file that is the user's alone. A file that is damaged is set
-// aside. Whatever fails throws DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
+// aside, and its spare copy takes its place; so it does for one that is missing or empty. Whatever fails throws
+// DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
 //
 //   database.transaction([&] {
 //     if (database.run("UPDATE codes SET used = 1 WHERE code = ? AND NOT used", code) == 0) throw
@@ -86,6 +88,11 @@ class Database {
   // outside of a transaction.
   void afterCommit(std::function<void()> call);
 
+  // Renews the spare copy, unless nothing has changed or the last one is still being written; the end does
+  // so too. Only the reading takes the caller's time: another thread checks the copy, and writes it if it is
+  // sound. A failure is logged, and leaves the older copy. Not within a transaction.
+  void keepSpare();
+
  private:
   struct Close {
     void operator()(sqlite3* connection) const;
@@ -93,6 +100,7 @@ class Database {
   };
 
   bool open(const std::filesystem::path& file);  // false: it is damaged
+  void recover(const std::filesystem::path& file, bool damaged);
   std::vector<Row> query(std::string_view sql, const std::vector<SqlValue>& values);
   void check(int result) const;
   int changes() const;
@@ -101,6 +109,10 @@ class Database {
   std::map<std::string, std::unique_ptr<sqlite3_stmt, Close>, std::less<>> prepared_;
   int depth_ = 0;  // of transactions
   std::vector<std::function<void()>> afterCommit_;
+
+  std::filesystem::path spare_;       // none without a file
+  std::future<std::int64_t> sparing_;  // gives the next `spared_`
+  std::int64_t spared_ = -1;           // the count of changed rows that the spare copy stands for
 };
 
 }  // namespace carrom::server

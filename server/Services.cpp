@@ -42,6 +42,12 @@ Services::Services(GameService& running, TableTimes times, const Premises& premi
   service.left.add([this](const Jid& player) { left(player); });
   tables.paid.add([this](const Jid& player) { sendMoney(player); });
   tables.stoodUp.add([this](const Jid& player) { helpOut(player); });
+  clock.after({}, [this] { keepSpare(); });  // behind the tables that the subjects add
+}
+
+void Services::keepSpare() {
+  clock.after(std::chrono::minutes(1), [this] { keepSpare(); });
+  database.keepSpare();
 }
 
 Services::~Services() {

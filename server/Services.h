@@ -117,6 +117,7 @@ class Services {
   }
 
  private:
+  void keepSpare();  // now, and each minute
   void welcome(const Jid& player);
   void helpOut(const Jid& player);
 

@@ -26,8 +26,8 @@ loses it. Whoever has lost all chips gets new ones.</p>
 <p>This game service listens on your own machine only, and sends nothing anywhere else.</p>
 <p>It keeps your name and picture, what you own, and your results and progress. Of your password it keeps only a
 salted hash. Other players here see your name, picture, chips and results.</p>
-<p>All of it lies in one file, accounts.db, in the service's folder, which only you can read. Delete that folder
-while the service is stopped, and the service has forgotten everybody.</p>
+<p>All of it lies in one file, accounts.db, and its spare copy, in the service's folder; only you can read them.
+Delete that folder while the service is stopped, and the service has forgotten everybody.</p>
 )"},
     {nullptr, "/download.html", "Get the game", R"(
 <p>Carrom for two: nine white and nine black pieces, a red queen, and a striker to flick.</p>

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <fstream>
+
+#include "Programs.h"
 #include "TemporaryFolder.h"
 #include "base/Settings.h"
 #include "engine/system/Storage.h"
@@ -79,6 +82,33 @@ TEST(Database, EachSubjectHasItsVersionAndANewerFileIsLeftAlone) {
   for (int again = 0; again < 2; ++again) database.migrate("a", {make, add});
   EXPECT_THROW(database.migrate("a", {make}), DatabaseError);
   EXPECT_EQ(database.number("SELECT n FROM a"), 2);
+}
+
+TEST(Database, TheSpareCopyIsMadeAtTheStartAndRenewedWhileTheServiceRuns) {
+  TemporaryFolder folder;
+  const auto spareHas = [&](const std::string& text) {
+    return engine::readFile(folder / "accounts.db.spare").value_or("").find(text) != std::string::npos;
+  };
+  Served served({.folder = folder.path});
+  EXPECT_TRUE(carrom::testing::comesAbout([&] { return spareHas("CREATE TABLE plays"); }));
+  Peer ann(served.service.port(), "annabel");
+  EXPECT_TRUE(carrom::testing::comesAbout([&] {
+    served.service.run([&] { served.service.clock.advance(1min); });
+    return spareHas("annabel");
+  }));
+}
+
+TEST(Database, DamageThatComesWhileItIsOpenDoesNotReachTheSpareCopy) {
+  TemporaryFolder folder;
+  Database(folder / "db").migrate("a", {"CREATE TABLE a (n); INSERT INTO a VALUES (7); CREATE TABLE b (n)"});
+  {
+    Database database(folder / "db");
+    const auto page = database.number("SELECT rootpage FROM sqlite_schema WHERE name = 'a'");
+    std::fstream(folder / "db").seekp((page - 1) * database.number("PRAGMA page_size")) << "scribbled over";
+    database.run("PRAGMA shrink_memory");
+    database.run("INSERT INTO b VALUES (1)");
+  }
+  EXPECT_EQ(Database(folder / "db").number("SELECT n FROM a"), 7);
 }
 
 TEST(Clock, SettingItMakesTheCallsThatFallDueAndSettingItBackDelaysOnlyDates) {

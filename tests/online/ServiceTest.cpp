@@ -106,13 +106,27 @@ TEST_F(ServiceTest, AccountsOutlastAKillAStopAndDamageAndABrokenMatchCostsNothin
     EXPECT_EQ(thief.told.wait(1).at(0), "out");
     EXPECT_EQ(chipsOf(service.port, "bob"), "9500");
   }
-  for (const std::string& damaged : {whole.substr(0, whole.size() / 2), "no database" + whole}) {
+  const auto spareFile = folder / "service/accounts.db.spare";
+  EXPECT_EQ(std::filesystem::status(spareFile).permissions(), owner_read | owner_write);
+  const std::string spare = engine::readFile(spareFile).value(), half = whole.substr(0, whole.size() / 2);
+  const struct {
+    std::optional<std::string> file, spare;
+    const char *said, *chips;
+  } cases[] = {{half, spare, "spare copy", "9500"},
+               {"no database" + whole, spare, "spare copy", "9500"},
+               {"", spare, "spare copy", "9500"},
+               {{}, spare, "spare copy", "9500"},
+               {half, {}, "new accounts", "10000"},
+               {half, spare.substr(0, spare.size() - 4096), "new accounts", "10000"}};
+  for (const auto& one : cases) {
+    SCOPED_TRACE(&one - cases);
     std::filesystem::remove_all(folder / "service");
-    engine::replaceFile(file, damaged);
+    if (one.file) engine::replaceFile(file, *one.file);
+    if (one.spare) engine::replaceFile(spareFile, *one.spare);
     Running service = start();
-    EXPECT_THAT(service.lines(), ::testing::ElementsAre(HasSubstr("is damaged"), HasSubstr("listens")));
-    EXPECT_EQ(chipsOf(service.port, "bob"), "10000");
-    EXPECT_EQ(engine::readFile(folder / "service/accounts.db.damaged"), damaged);
+    EXPECT_THAT(service.said(), HasSubstr(one.said));
+    EXPECT_EQ(chipsOf(service.port, "bob"), one.chips);
+    EXPECT_EQ(engine::readFile(folder / "service/accounts.db.damaged").value_or(""), one.file.value_or(""));
   }
 }
 
