@@ -24,6 +24,9 @@ constexpr const char* kTables = R"(
   CREATE TABLE placings (
     player TEXT, event INTEGER, rank INTEGER, players INTEGER, prize INTEGER, PRIMARY KEY (player, event));
 )";
+// The last entry of a player, until a shot, its result or its leave has come.
+constexpr const char* kUnheard =
+    "CREATE TABLE unheardPlays (player TEXT PRIMARY KEY, play INTEGER, eventId TEXT, loginSince INTEGER)";
 constexpr int kLongestList = 100;
 constexpr const char* kBanner =
     "All prizes are play money. Your rivals are the computer's players and whoever else is here.";
@@ -57,7 +60,10 @@ int rankIn(const auto& ranking, const Jid& player) {  // 0 for who has no result
 }  // namespace
 
 Tourneys::Tourneys(Services& all) : Subject(all) {
-  database.migrate("tourneys", {kTables});
+  database.migrate("tourneys", {kTables, kUnheard});
+  services.loggedIn.add([this](const Jid& player) {
+    database.run("UPDATE unheardPlays SET loginSince = 1 WHERE player = ?", keyOf(player));
+  });
   services.writingSetUp.add([](const Jid&, Writer& query) {
     query.flag("tourneyactive", true).text("tourneymsg", "Events are live now");
   });
@@ -163,6 +169,7 @@ void Tourneys::writeWallet(const Jid& player, Writer list) {
 
 Result Tourneys::overview(const Request& request) {
   const Jid& player = request.player;
+  giveBackLostEntry(player);
   payEndedEvents();
   const auto winnings = database.number("SELECT sum(prize) FROM placings WHERE player = ?", keyOf(player));
   return answerTo(request, [&](Writer& query) {
@@ -203,6 +210,20 @@ Result Tourneys::leaderboard(const Request& request) {
 
 // --- One play
 
+void Tourneys::hearOfPlay(const Jid& player, const std::string& eventId) {
+  database.run("DELETE FROM unheardPlays WHERE player = ? AND eventId = ?", keyOf(player), eventId);
+}
+
+void Tourneys::giveBackLostEntry(const Jid& player) {
+  const auto lost =
+      database.row("DELETE FROM unheardPlays WHERE player = ? AND loginSince RETURNING play, eventId", keyOf(player));
+  if (!lost) return;
+  database.run("DELETE FROM plays WHERE id = ?", lost->number(0));
+  const TourneyEvent event = TourneyEvent::withId(lost->text(1)).value();
+  if (event.tokenCost() > 0)
+    services.subject<Tokens>().add(player, event.tokenCost(), event.title() + ", not played");
+}
+
 Result Tourneys::enter(const Request& request) {
   const TourneyEvent event = eventIn(request, "eventid");
   constexpr int kEarly = 1;  // the game shows an event as live in the last second before its start
@@ -210,19 +231,23 @@ Result Tourneys::enter(const Request& request) {
   if (clock.seconds() >= event.end() || isPaid(event)) throw Refusal("This event has ended.");
   if (services.subject<PhoneNumbers>().of(request.player).empty())
     throw Refusal("Please verify your mobile number first.");
+  giveBackLostEntry(request.player);
   if (event.tokenCost() > 0)
     services.subject<Tokens>().add(request.player, -event.tokenCost(), event.title());
   else if (playsOf(request.player, event) >= event.kChances)
     throw Refusal("You have used all your chances in this event.");
   database.run("INSERT OR IGNORE INTO events (number) VALUES (?)", event.number);
   database.run("INSERT INTO plays (event, player) VALUES (?, ?)", event.number, keyOf(request.player));
+  database.run("REPLACE INTO unheardPlays VALUES (?, last_insert_rowid(), ?, 0)", keyOf(request.player), event.id());
   return answerTo(request, [&](Writer& query) { query.text("eventid", event.id()); });
 }
 
 Result Tourneys::shots(const Request& request) {
   return answerTo(request, [&](Writer& query) {
-    for (const Reader& shot : Reader(&request.query).each("shot"))
+    for (const Reader& shot : Reader(&request.query).each("shot")) {
+      hearOfPlay(request.player, shot.text("tid"));
       query.child("shot").text("shottime", shot.text("shottime"));
+    }
   });
 }
 
@@ -240,6 +265,7 @@ Result Tourneys::result(const Request& request) {
     database.run(
         "UPDATE plays SET score = ?, finish = (SELECT count(score) FROM plays WHERE event = ?) WHERE id = ?",
         *score, event.number, play->number(0));
+    hearOfPlay(request.player, event.id());
   }
 
   const auto ranking = rankingOf(event);
@@ -260,8 +286,9 @@ Result Tourneys::result(const Request& request) {
 
 // The chance is spent, and the play stays without a result.
 Result Tourneys::leave(const Request& request) {
-  return answerTo(request,
-                  [&](Writer& query) { query.text("eventid", Reader(&request.query).text("eventid")); });
+  const std::string eventId = Reader(&request.query).text("eventid");
+  hearOfPlay(request.player, eventId);
+  return answerTo(request, [&](Writer& query) { query.text("eventid", eventId); });
 }
 
 }  // namespace carrom::server

@@ -133,6 +133,43 @@ TEST_F(Tourneys, AnEntryIsChargedAndARefusalIsNot) {
   }
 }
 
+TEST_F(Tourneys, AnEntryOfWhosePlayNothingIsHeardIsGivenBackOnceAfterTheNextLogin) {
+  using Step = void (*)(Customer&);
+  const Step nothing = [](Customer&) {};
+  const Step shoot = [](Customer& who) {
+    std::vector<SendShotData> shots(1);
+    shots[0].TourneyId = kPaidAttack;
+    who.jabber.StrikerCashShot(who.server(), shots);
+  };
+  const Step end = [](Customer& who) { finish(who, kPaidAttack, "10"); };
+  const Step leave = [](Customer& who) { who.jabber.LeaveTourneyTable(kPaidAttack); };
+  const Step again = [](Customer& who) { enter(who, kPaidAttack); };
+  const struct {
+    const char* name;
+    Step before, after;  // the next login
+    int charged;
+  } cases[] = {{"lost", nothing, nothing, 0}, {"again", nothing, again, 1},     {"shot", shoot, nothing, 1},
+               {"left", leave, nothing, 1},   {"shotLater", nothing, shoot, 1}, {"endedLater", nothing, end, 1}};
+  for (int number = 0; const auto& one : cases) {
+    SCOPED_TRACE(one.name);
+    {
+      Customer first = come(one.name);
+      first.verify("900000000" + show(++number));
+      ASSERT_EQ(enter(first, kPaidAttack), "");
+      one.before(first);
+      first.news();
+    }
+    Customer back = come(one.name);
+    one.after(back);
+    for (int look = 0; look < 2; ++look) {
+      const CashTourneyStruct overview = back.overview();
+      EXPECT_EQ(overview.token, 20 - 5 * one.charged);
+      for (const auto& event : overview.DailyTourneys)
+        EXPECT_EQ(event->playedChance, event->TourneyId == kPaidAttack ? one.charged : 0);
+    }
+  }
+}
+
 TEST_F(Tourneys, TheBestPlayRanksAndOfEqualsTheEarlier) {
   Customer ann = come("ann"), bob = come("bob");
   ann.verify("9000000001");
