@@ -53,7 +53,9 @@ bool isSound(std::span<char> copy) {
   const int opened = sqlite3_open(":memory:", &memory);
   const std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closing(memory, sqlite3_close);
   const auto size = std::ssize(copy);
-  const auto objects = [](void*, int, char** row, char**) -> int { return !row[0] || std::string_view(row[0]) != "ok"; };
+  const auto objects = [](void*, int, char** row, char**) -> int {
+    return !row[0] || std::string_view(row[0]) != "ok";
+  };
   return opened == SQLITE_OK &&
          sqlite3_deserialize(memory, "main", reinterpret_cast<unsigned char*>(copy.data()), size, size,
                              SQLITE_DESERIALIZE_READONLY) == SQLITE_OK &&
@@ -105,7 +107,8 @@ void Database::recover(const std::filesystem::path& file, bool damaged) {
   else if (std::filesystem::exists(spare_))
     engine::setAside(spare_);
   log(file.string() +
-      (damaged ? " is damaged: it is kept as " + file.filename().string() + ".damaged" : " is missing or empty") +
+      (damaged ? " is damaged: it is kept as " + file.filename().string() + ".damaged"
+               : " is missing or empty") +
       (restored ? ", and the service goes on from its spare copy, which may lack the last minute of play"
                 : ", and the service begins with new accounts"));
   if (!open(file)) throw DatabaseError(file.string() + " can't be made anew");
@@ -121,18 +124,19 @@ void Database::keepSpare() {
   sqlite3_int64 size = 0;
   std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
       sqlite3_serialize(connection_.get(), "main", &size, 0), sqlite3_free);
-  sparing_ = std::async(std::launch::async, [pages = std::move(pages), size, changed, spare = spare_]() mutable {
-    try {
-      const auto own = std::move(pages);
-      const std::span copy(reinterpret_cast<char*>(own.get()), own ? static_cast<std::size_t>(size) : 0);
-      if (!isSound(copy)) throw DatabaseError("the database is damaged");
-      engine::replaceFile(spare, {copy.data(), copy.size()}, true);
-      return changed;
-    } catch (const std::exception& failure) {
-      log(spare.string() + " isn't renewed: " + failure.what());
-      return std::int64_t{-1};
-    }
-  });
+  sparing_ =
+      std::async(std::launch::async, [pages = std::move(pages), size, changed, spare = spare_]() mutable {
+        try {
+          const auto own = std::move(pages);
+          const std::span copy(reinterpret_cast<char*>(own.get()), own ? static_cast<std::size_t>(size) : 0);
+          if (!isSound(copy)) throw DatabaseError("the database is damaged");
+          engine::replaceFile(spare, {copy.data(), copy.size()}, true);
+          return changed;
+        } catch (const std::exception& failure) {
+          log(spare.string() + " isn't renewed: " + failure.what());
+          return std::int64_t{-1};
+        }
+      });
 }
 
 bool Database::open(const std::filesystem::path& file) {

@@ -48,8 +48,8 @@ struct Row {
 };
 
 // All that the service keeps, in one SQLite file that is the user's alone. A file that is damaged is set
-// aside, and its spare copy takes its place; so it does for one that is missing or empty. Whatever fails throws
-// DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
+// aside, and its spare copy takes its place; so it does for one that is missing or empty. Whatever fails
+// throws DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
 //
 //   database.transaction([&] {
 //     if (database.run("UPDATE codes SET used = 1 WHERE code = ? AND NOT used", code) == 0) throw
@@ -110,7 +110,7 @@ class Database {
   int depth_ = 0;  // of transactions
   std::vector<std::function<void()>> afterCommit_;
 
-  std::filesystem::path spare_;       // none without a file
+  std::filesystem::path spare_;        // none without a file
   std::future<std::int64_t> sparing_;  // gives the next `spared_`
   std::int64_t spared_ = -1;           // the count of changed rows that the spare copy stands for
 };

@@ -215,8 +215,8 @@ void Tourneys::hearOfPlay(const Jid& player, const std::string& eventId) {
 }
 
 void Tourneys::giveBackLostEntry(const Jid& player) {
-  const auto lost =
-      database.row("DELETE FROM unheardPlays WHERE player = ? AND loginSince RETURNING play, eventId", keyOf(player));
+  const auto lost = database.row(
+      "DELETE FROM unheardPlays WHERE player = ? AND loginSince RETURNING play, eventId", keyOf(player));
   if (!lost) return;
   database.run("DELETE FROM plays WHERE id = ?", lost->number(0));
   const TourneyEvent event = TourneyEvent::withId(lost->text(1)).value();
@@ -238,7 +238,8 @@ Result Tourneys::enter(const Request& request) {
     throw Refusal("You have used all your chances in this event.");
   database.run("INSERT OR IGNORE INTO events (number) VALUES (?)", event.number);
   database.run("INSERT INTO plays (event, player) VALUES (?, ?)", event.number, keyOf(request.player));
-  database.run("REPLACE INTO unheardPlays VALUES (?, last_insert_rowid(), ?, 0)", keyOf(request.player), event.id());
+  database.run("REPLACE INTO unheardPlays VALUES (?, last_insert_rowid(), ?, 0)", keyOf(request.player),
+               event.id());
   return answerTo(request, [&](Writer& query) { query.text("eventid", event.id()); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/CrashReport.h"
 #include "app/ShellAccess.h"
+#include "app/UnsentReports.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -70,6 +71,7 @@ void MainApp::OnStart() {
   relayService();
   relayLocalServer();
   listenToPhone();
+  object().add<UnsentReports>(*this);
   DeepLink::Instance();
   Coins = Texture::named("spinWheel_chips");
   Diamonds = Texture::named("spinWheel_diamonds");

@@ -61,10 +61,10 @@ void MainApp::HandleAdminMessage(const AdminMsgData& notice) {
   const bool onMainScreen = navigator && navigator->currentScreen == screenItendifier::MAIN_SCREEN;
   switch (notice.msgTypeEnum) {
     case DAILY_REWARD:
-      return showDefaultDialog("Reward", notice.message);
+      return showGain("Reward", notice.message);
     case LEVEL_UP:
       if (onMainScreen)
-        showDefaultDialog("Level Up", "You  have reached level " + std::to_string(CurrentUser->Level()));
+        showGain("Level Up", "You  have reached level " + std::to_string(CurrentUser->Level()));
       return;
     case DEFAULT:
       return showDefaultDialog("Message", notice.message);

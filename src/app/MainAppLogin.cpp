@@ -2,6 +2,7 @@
 #include "app/CrashReport.h"
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "app/UnsentReports.h"
 #include "base/LocalTime.h"
 #include "base/Text.h"
 #include "campaign/levels/XMLHelper.h"
@@ -30,21 +31,9 @@ void keepFirstLoginTime() {
   if (first().empty()) first = localTimeText(AppData::DATE_TIME_FORMAT);
 }
 
-// Those of a game alone have nothing to do with the connection, and the game may stand still until they are
-// answered.
 void closeDialogs() {
   withDialogs([](DialogManagerUI& dialogs) {
-    const ScreenRow& row = rowOf(MainApplication::screenSwitcher->currentScreen);
-    if (row.side == ScreenRow::kIn && row.net == ScreenRow::kOffline) {
-      dialogs.hideConnectionErrorDialog();
-      constexpr auto kOutdated = DialogManagerUI::dialogType::NO_NETWORK_DIALOG;
-      if (dialogs.isCurrentDialog(kOutdated)) dialogs.skipCurrentDialog();
-      if (!dialogs.isCurrentDialog(kOutdated))
-        std::erase_if(dialogs.currentDialogQueue,
-                      [](const auto& waiting) { return waiting.type == kOutdated; });
-    } else if (dialogs.isAnyDialogOpen()) {
-      dialogs.HideAllDialogs();
-    }
+    if (dialogs.isAnyDialogOpen()) dialogs.sweepDialogs();
   });
 }
 
@@ -171,6 +160,7 @@ void MainApp::HandleLoggedIn() {
                              },
                              closeDialogs,
                              [this] { OnLoggedInComplete(); },
+                             [] { unsentReports().send(); },
                          });
 }
 

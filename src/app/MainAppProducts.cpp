@@ -1,5 +1,6 @@
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "app/UnsentReports.h"
 #include "engine/system/Storage.h"
 #include "integrations/InAppBilling.h"
 #include "platform/Inventory.h"
@@ -66,12 +67,17 @@ void MainApp::HandlePaymentSuccess(Text productId) {
 
 void MainApp::HandlePaymentError(Text productId, Text error, Text code) {
   constexpr std::string_view kCreditedBefore = "409";
-  if (code == kCreditedBefore) return HandlePaymentSuccess(productId);
+  if (code == kCreditedBefore) {  // the news of it may have been lost with the answer
+    showGain("Message", "Your last purchase was successful, and has been credited.");
+    return HandlePaymentSuccess(productId);
+  }
   if (!error.empty()) showDefaultDialog("Message", readable(error));
   if (inAppHandlerObj) inAppHandlerObj->get<InAppBilling>()->receiptRefused(productId);
 }
 
-void MainApp::SendPacketForVideo() { m_jabber->VideoSendData(); }
+void MainApp::SendPacketForVideo() {
+  if (!unsentReports().holdsVideo()) m_jabber->VideoSendData();
+}
 void MainApp::HandleVideoDataError(Text error) { m_appDelegate.HandleVideoDataError(readable(error)); }
 void MainApp::HandCurrentUserDataError(Text error) {
   m_appDelegate.HandCurrentUserDataError(readable(error));

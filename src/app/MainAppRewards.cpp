@@ -2,6 +2,7 @@
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "app/UnsentReports.h"
 #include "records/AppSettings.h"
 #include "service/CarromJabber.h"
 #include "shell/SoundManager.h"
@@ -78,14 +79,16 @@ void MainApp::HandleClaimAchievementError(Text error) {
 
 // --- The daily prize
 
-void MainApp::getClaimReward(Text value) { m_jabber->getClaimReward(value); }
+void MainApp::getClaimReward(Text value) {
+  if (!unsentReports().holdsClaim(value)) m_jabber->getClaimReward(value);
+}
 
 void MainApp::HandleClaimRewardSuccess(Text text) {
   if (!spinData) return;
   const SpinWheelItem prize = spinData->_items.at(spinData->selectedIndex);
   const bool chips = prize.type == SpinWheelItem::Type::COINS;  // they come with the next money push
-  showDefaultDialog("Daily Reward", "You earned a daily spin reward of " + std::to_string(prize.val) +
-                                        (chips ? " chips" : " tokens"));
+  showGain("Daily Reward",
+           "You earned a daily spin reward of " + std::to_string(prize.val) + (chips ? " chips" : " tokens"));
   if (!chips) addTokens(prize.val);
   OnClaimBonusSuccess(text);
   spinData.reset();
@@ -104,7 +107,7 @@ void MainApp::ClaimReferalReward(Text rowId) { m_jabber->ClaimReferalReward(rowI
 
 void MainApp::HandleRedeemCodeSuccess(Text rewardType, int count) {
   endWaiting();
-  showDefaultDialog("Referral Reward", referralText(rewardType, count));
+  showGain("Referral Reward", referralText(rewardType, count));
   if (rewardType == "TOKEN") addTokens(count);
   redeemed = true;
   OnClaimBonusSuccess("");
@@ -126,7 +129,7 @@ void MainApp::HandleRewardDataError(Text error) {
 
 void MainApp::HandleClaimReferalRewardSuccess(Text rewardType, Text userId, int count) {
   endWaiting();
-  showDefaultDialog("Reward", referralText(rewardType, count) + "s by sharing your invite code.");
+  showGain("Reward", referralText(rewardType, count) + "s by sharing your invite code.");
   if (lower(rewardType) == "token") updateToken(count);
   OnReferalRewardSuccess(userId);
   const auto row = std::ranges::find(rewardData, userId, &RewardItemInfo::id);

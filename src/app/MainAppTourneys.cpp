@@ -4,6 +4,7 @@
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "app/UnsentReports.h"
 #include "service/CarromJabber.h"
 #include "store/wheel/SpinWheel.h"
 
@@ -31,6 +32,7 @@ void MainApp::SrikerCashShot(const Jid& server, const std::vector<SendShotData>&
   m_jabber->StrikerCashShot(server, shots);
 }
 void MainApp::SendCTWinnerPacket(Text score, Text tourneyId) {
+  unsentReports().keepResult(score, tourneyId);
   m_jabber->SentCTWinnerPacket(score, tourneyId);
 }
 void MainApp::leaveTourneyTable(Text tourneyId) { m_jabber->LeaveTourneyTable(tourneyId); }

@@ -16,6 +16,10 @@ inline void showDefaultDialog(const std::string& heading, const std::string& tex
   withDialogs([&](DialogManagerUI& dialogs) { dialogs.showDefaultDialog(heading, text); });
 }
 
+inline void showGain(const std::string& heading, const std::string& text) {
+  withDialogs([&](DialogManagerUI& dialogs) { dialogs.showGain(heading, text); });
+}
+
 // An error of the service as a player can read it: one that came without words is none to show.
 inline std::string readable(const std::string& error) {
   return error.empty() || error == "null" ? "Unable to communicate with our server" : error;

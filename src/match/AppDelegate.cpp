@@ -356,7 +356,7 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
   }
 
   if (const auto notice = notices.find(message); notice != notices.end())
-    showMessageNotification(fill(notice->second, {std::to_string(chips), std::to_string(diamonds)}));
+    showGain("Message", fill(notice->second, {std::to_string(chips), std::to_string(diamonds)}));
   else if (message.empty() && MainApplication::screenSwitcher && !shows(kBusyScreens))
     navigator().SwitchToPromoScreen();
   OnUpdateMoneyReceived();

@@ -136,10 +136,15 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
 }
 
 void CarromViewController::onFrame() {
+  // Who comes back to a match that is over isn't kept waiting for its opening.
+  if (isOpening_ &&
+      std::ranges::count(m_animationArray, Item::ANIMATE_WINNER_RECEIVED, &CarromAnimations::m_event))
+    m_nextItemProcessTime = 0;
   if (m_animationArray.empty() || m_nextItemProcessTime >= TimeParser::getCurrentTime()) return;
   if (needsBoard(m_animationArray.front().m_event) && boardIsComing()) return;
   const CarromAnimations item = std::move(m_animationArray.front());
   m_animationArray.pop_front();
+  isOpening_ = item.m_event == Item::ANIMATE_TABLE_INFO_DIALOG;
   const Step* row = step(item.m_event);
   if (!row) return;
   try {

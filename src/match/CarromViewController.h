@@ -91,6 +91,7 @@ class CarromViewController : public Component {
 
   std::deque<CarromAnimations> m_animationArray;
   std::int64_t m_nextItemProcessTime = 0;  // no item is taken before
+  bool isOpening_ = false;                 // the last item was the players' introduction
   Subscriptions table_;
 };
 

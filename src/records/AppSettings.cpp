@@ -19,6 +19,7 @@ const std::set<std::string, std::less<>> screenKeys = {
     "camera",
     "IS_LIVE_SERVER",
     "avatarImage",
+    "unsentReports",
     AppData::GUEST_NAME,
     AppData::HASH_CURRENT_XML,
     AppData::HAS_BEEN_USED,

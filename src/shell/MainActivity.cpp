@@ -101,7 +101,7 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
 void MainActivity::tableFailed(const std::string& reason) {
   DialogManagerUI& dialogs = *MainApplication::screenSwitcher->getDialogManagerScript;
   if (!reason.empty()) {
-    dialogs.HideAllDialogs();
+    dialogs.sweepDialogs();
     MainApplication::activateMainScreen();
   }
   if (reason == "buy_chips")

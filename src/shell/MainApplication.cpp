@@ -3,6 +3,7 @@
 #include <random>
 
 #include "app/MainApp.h"
+#include "app/UnsentReports.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -143,6 +144,7 @@ void MainApplication::Login() {
   ensureCore();
   if (MainApp::m_mainApp->IsLoggedIn()) {
     if (popUpScript) popUpScript->ConnectingToFb->setActive(false);
+    unsentReports().send();  // the connection may have outlasted the network
     return;
   }
   isGamePlaying = false;
@@ -200,7 +202,8 @@ void MainApplication::updateCurrentUser(const Handle<CurrentUser>& user) {
   if (m_currentUser != user) {
     CurrentUser& own = *m_currentUser;
     const auto core = MainApp::m_mainApp;
-    own.FriendName = core && core->CurrentUser ? core->CurrentUser->FriendName() : user->FriendName();
+    const std::string name = core && core->CurrentUser ? core->CurrentUser->FriendName() : user->FriendName();
+    if (!name.empty()) own.FriendName = name;  // after a login the chips are told before the name
     own.gems = user->gems();
     own.Money = user->Money();
     own.Level = user->Level();

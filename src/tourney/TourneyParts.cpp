@@ -3,7 +3,6 @@
 #include "app/MainApp.h"
 #include "base/Settings.h"
 #include "board/BoardSize.h"
-#include "records/AppSettings.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
 #include "tourney/entry/Entry.h"
@@ -32,10 +31,7 @@ std::string serialOf(const std::string& eventId) { return "#" + eventId.substr(e
 
 std::string playerName() {
   const auto user = MainApplication::mApp->m_currentUser;
-  if (user && !user->FriendName().empty()) return user->FriendName();
-  // After a lost connection a waiting result is back before the name is.
-  const std::string kept = user && core().isGuestLoggedIn() ? AppSettings::Instance().GuestName() : "";
-  return kept.empty() ? ".." : kept;
+  return user && !user->FriendName().empty() ? user->FriendName() : "..";
 }
 
 std::string downloadLink() { return "https://" + setting("deep_link_host") + "/carrom/carrom.php"; }

@@ -62,6 +62,7 @@ class ServedGame : protected WatchedService, public WholeGame {
     settings().clearFbLoginCredentials();
     settings().LedgerDataToUpload = "";
     settings().SPLedgerDataToUpload = "";
+    engine::preferences().remove("unsentReports");
   }
 
   static carrom::MainApp& core() { return *carrom::MainApp::m_mainApp; }

@@ -58,6 +58,11 @@ class WholeGame : public testing::Test {
   void frames(int count) {
     for (int i = 0; i < count; ++i) engine.frame(1 / 60.f);
   }
+  void startAnew() {  // nothing is left of the core and the screens but the profile
+    carrom::MainApplication::mApp->object().destroy();
+    engine::loadScene("carrom");
+    frames(10);
+  }
   void pass(float seconds) { frames(static_cast<int>(seconds * 60)); }
   template <class Condition>
   void waitUntil(const Condition& condition) {

@@ -289,6 +289,23 @@ TEST_F(PeerTest, WhoWasAwayWhenTheOtherOneLeftIsShownTheResult) {
   EXPECT_GE(core().chips(), 10500);
 }
 
+TEST_F(PeerTest, ANewStartIntoAMatchThatIsOverLeadsStraightToItsResult) {
+  breakOff();
+  service.run([&] { service.cut(Jid(me)); });
+  say(mallory, iq(kTable, "carrom:iq:leavetable", ""));
+  while (service.run([&] { return services->tables.atStake(Jid(me)); }) > 0) std::this_thread::sleep_for(1ms);
+  startAnew();
+  // The game's clock stands, so no wait for a time would end.
+  for (int left = 20000; left > 0 && navigator().currentScreen != screenItendifier::REMATCH_SCREEN; --left) {
+    engine.frame(0);
+    std::this_thread::sleep_for(1ms);
+  }
+  ASSERT_EQ(navigator().currentScreen, screenItendifier::REMATCH_SCREEN);
+  pass(6);
+  EXPECT_EQ(navigator().currentScreen, screenItendifier::REMATCH_SCREEN);
+  EXPECT_EQ(navigator().winnerInfo.winnerJid, me);
+}
+
 TEST_F(PeerTest, WhoComesBackFindsTheQueensPointsAndThePiecesThatAFoulReturned) {
   breakOff();
   for (const int piece : {kQueen, 1, 10}) pot(piece);

@@ -148,8 +148,9 @@ TEST_F(Tourneys, AnEntryOfWhosePlayNothingIsHeardIsGivenBackOnceAfterTheNextLogi
     const char* name;
     Step before, after;  // the next login
     int charged;
-  } cases[] = {{"lost", nothing, nothing, 0}, {"again", nothing, again, 1},     {"shot", shoot, nothing, 1},
-               {"left", leave, nothing, 1},   {"shotLater", nothing, shoot, 1}, {"endedLater", nothing, end, 1}};
+  } cases[] = {{"lost", nothing, nothing, 0},    {"again", nothing, again, 1},
+               {"shot", shoot, nothing, 1},      {"left", leave, nothing, 1},
+               {"shotLater", nothing, shoot, 1}, {"endedLater", nothing, end, 1}};
   for (int number = 0; const auto& one : cases) {
     SCOPED_TRACE(one.name);
     {

@@ -2,6 +2,7 @@
 #include "scene/GameManager.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "app/MainApp.h"
 #include "base/Log.h"
@@ -15,6 +16,7 @@
 #include "shell/dialogs/DialogView.h"
 #include "social/InvitationReceived.h"
 #include "social/friends/InviteFriendNewUI.h"
+#include "tourney/events/EventScreen.h"
 
 // What dialogs there are, and the queue in which they wait.
 namespace carrom {
@@ -126,9 +128,31 @@ bool onLevel() {
   return screen == ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN || screen == CASH_TOURNEY_CAMPAIGN_GAME_PLAY;
 }
 
+bool playsAlone() {
+  const auto screen = navigator().currentScreen;
+  if (const auto tourneys = EventScreen::m_EventScreen; tourneys && screen == CASH_TOURNEY_CAMPAIGN)
+    return tourneys->spinPanel && tourneys->spinPanel->active();
+  return rowOf(screen).side == ScreenRow::kIn && rowOf(screen).net == ScreenRow::kOffline;
+}
+
+// A game alone has nothing to do with the connection, and may stand still until its dialog is answered.
+bool outlastsSweep(const Record& record) {
+  const bool ofConnection =
+      record.type == CONNECTION_ERROR || record.type == NO_NETWORK_DIALOG || record.type == FRIEND_INVITE;
+  return record.holdsLevel || record.tellsOfGain || (playsAlone() && !ofConnection);
+}
+
+bool takesPlaceOf(const Record& newer, const Record& first) {
+  if (newer.type != first.type || first.tellsOfGain) return false;
+  const bool otherNotice = (newer.type == DEFAULT_DIALOG || newer.type == URL_DISPLAY) &&
+                           newer.descriptionText != first.descriptionText;
+  return !(otherNotice && playsAlone());
+}
+
 // Whether a dialog makes sense on this screen, and with what the core knows now.
 bool fits(const Record& record) {
   const auto screen = navigator().currentScreen;
+  if (record.onlyOn && record.onlyOn != screen) return false;
   switch (record.type) {
     case QUIT_DIALOG:
       return rowOf(screen).side == ScreenRow::kIn || screen == MATCH_MAKING_SCREEN;
@@ -183,6 +207,12 @@ void DialogManagerUI::showDialogAlreadyLoggedIn() {
 }
 void DialogManagerUI::showDefaultDialog(Words heading, Words description) {
   showDialog({description, spaced(heading), DEFAULT_DIALOG});
+}
+void DialogManagerUI::showGain(Words heading, Words description) {
+  showDialog({.descriptionText = description,
+              .headingText = spaced(heading),
+              .type = DEFAULT_DIALOG,
+              .tellsOfGain = true});
 }
 void DialogManagerUI::ShowSkipLevelDialog(Words heading, Words description) {
   showDialog({description, spaced(heading), SKIP_LEVEL});
@@ -264,8 +294,12 @@ void DialogManagerUI::showDialog(dialogProperty property) {
   if (!fits(property)) return passOn(property);
   bDialogIsActive = true;
   const bool isError = property.type == CONNECTION_ERROR;
-  if (isError) HideAllDialogs();
-  if (isError || isCurrentDialog(property.type)) {
+  if (isError) {
+    sweepDialogs();
+    for (Record& spared : currentDialogQueue)
+      if (!spared.tellsOfGain) spared.onlyOn = navigator().currentScreen;
+  }
+  if (isError || (!currentDialogQueue.empty() && takesPlaceOf(property, currentDialogQueue.front()))) {
     if (!isError) currentDialogQueue.pop_front();
     currentDialogQueue.push_front(std::move(property));
     disableCurrentDialog();
@@ -374,12 +408,17 @@ void DialogManagerUI::skipCurrentDialog() {
 }
 
 void DialogManagerUI::HideAllDialogs() {
+  hideAllBut([](const Record& record) { return record.holdsLevel; });
+}
+void DialogManagerUI::sweepDialogs() { hideAllBut(outlastsSweep); }
+
+void DialogManagerUI::hideAllBut(bool (*stays)(const dialogProperty&)) {
   if (const auto bars = notifier()) bars->disablePlayAgain(0);
   if (currentDialogQueue.empty()) return;
-  if (!currentDialogQueue.front().holdsLevel) disableCurrentDialog();
+  if (!stays(currentDialogQueue.front())) disableCurrentDialog();
   for (const Record& record : currentDialogQueue)
     if (record.type == FRIEND_INVITE) tempQueue.push_back(record);
-  std::erase_if(currentDialogQueue, [](const Record& record) { return !record.holdsLevel; });
+  std::erase_if(currentDialogQueue, std::not_fn(stays));
   showSettingsAgain();
   EnableCameras();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 
 #include "records/ServiceRecords.h"
@@ -11,11 +12,15 @@ namespace carrom {
 class InviteFriendNewUI;
 class DialogView;
 class OnBoardingNew;
+enum class screenItendifier;
 
 // The one queue of dialogs: the first is shown, the others wait for it. While one is up, screens and board
 // take no touches. A dialog of the same kind as the first takes its place. While an alert lies over the
 // screens all dialogs wait, but for a connection error, which sweeps the alert and the queue away. A dialog
 // that makes no sense any more when its turn has come is dropped.
+//
+// Two things outlast a connection error, a login and a later notice: the news of a gain, and whatever is
+// asked or told while the player plays alone (tutorial, practice, level, tourney play, wheel).
 class DialogManagerUI : public Component {
  public:
   enum class dialogType {
@@ -90,6 +95,8 @@ class DialogManagerUI : public Component {
     bool holdsLevel = false;                  // of the rules: a level stands still until they are answered
     bool offersVideo = false;                 // the device had one when the dialog came up
     Handle<GameInvitationData> invitation{};  // the one that is shown; none while the dialog waits
+    bool tellsOfGain = false;
+    std::optional<screenItendifier> onlyOn{};  // behind a connection error, which may lead away from there
   };
 
   static inline bool isDialogShown = false;  // screens, board and back key leave the input to the dialog
@@ -124,6 +131,7 @@ class DialogManagerUI : public Component {
   void showOnBoardingDialog(Words heading, Words description);
   void showDialogAlreadyLoggedIn();
   void showDefaultDialog(Words heading, Words description);
+  void showGain(Words heading, Words description);  // a default dialog about what the player has got
   void ShowSkipLevelDialog(Words heading, Words description);
   void ShowFullChanceDialog(Words heading, Words description);
   void ShowMobileErrorDialog(Words heading, Words description, Words tourneyIdData);
@@ -163,6 +171,7 @@ class DialogManagerUI : public Component {
 
   // Invitations are kept, and come back with the next call. The rules that hold a level stay.
   void HideAllDialogs();
+  void sweepDialogs();  // the same, but for those that outlast a connection error
   void enqueInviteDialogInQueue();
   void HideCurrentDialog();            // for an alert; it stays the first, unanswered
   void ShowDialogFromInactiveState();  // the first one, unless it is shown or has to wait
@@ -210,6 +219,7 @@ class DialogManagerUI : public Component {
   void UpdateChallengerPic(Words playerId, const PictureBytes& picture);
   dialogProperty takeFirst();  // off the screen and out of the queue; the next one isn't shown yet
   void remove(dialogType type);
+  void hideAllBut(bool (*stays)(const dialogProperty&));
 
   void press(ButtonType meaning);
   void dismiss(bool retry);

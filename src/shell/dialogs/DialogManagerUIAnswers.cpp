@@ -92,8 +92,9 @@ void DialogManagerUI::afterDismissal(const dialogProperty& dialog, bool retry) {
     case DEFAULT_DIALOG:
     case NO_NETWORK_DIALOG:
       showSettingsAgain();
-      if (const auto tourneys = EventScreen::m_EventScreen;
-          screen == CASH_TOURNEY_CAMPAIGN && !retry && tourneys && tourneys->spinPanel)
+      if (const auto tourneys = EventScreen::m_EventScreen;  // a wheel that still has its prize stays
+          screen == CASH_TOURNEY_CAMPAIGN && !retry && tourneys && tourneys->spinPanel &&
+          !MainApp::m_mainApp->spinData)
         tourneys->spinPanel->setActive(false);
       break;
     case QUIT_DIALOG:

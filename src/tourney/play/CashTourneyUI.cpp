@@ -2,6 +2,7 @@
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "app/UnsentReports.h"
 #include "base/Text.h"
 #include "board/StrikerBehaviorNew.h"
 #include "engine/system/Sound.h"
@@ -21,8 +22,6 @@ namespace carrom {
 namespace {
 
 using enum CashTourneyUI::LeftMenuElementsEnum;
-
-constexpr std::string_view kUnanswered = "Error occured while retrieving Buddy list";  // of a result
 
 DialogManagerUI& dialogs() { return *navigator().getDialogManagerScript; }
 GamePLayUIGoverner& governor() { return *GamePLayUIGoverner::m_GamePLayUIGoverner; }
@@ -62,7 +61,7 @@ void CashTourneyUI::onCreate() {
   subscriptions += app.OnCTWinnerError.listen([this](Words error, Words eventId) {
     if (!isAwaited(eventId)) return;
     // The dialog's answer gives the result up, so one that has merely got no answer is offered again.
-    error == kUnanswered ? returnMyScorePanel()->OnLoggedOutHit() : showError(error);
+    error == UnsentReports::kResultUnanswered ? returnMyScorePanel()->OnLoggedOutHit() : showError(error);
   });
 }
 

@@ -106,9 +106,11 @@ TEST_F(CoreStoreTest, APurchaseIsConsumedOnlyWhenTheServiceHasCreditedIt) {
   roundTrip();
   EXPECT_THAT(requestsOf("zelvo:iq:payment"),
               ElementsAre(::testing::AllOf(HasSubstr(">e30=<"), HasSubstr(">v3<"), HasSubstr(">signed<"))));
-  for (const auto& [id, error, code, shown] : {std::tuple{"again", "Paid before", "409", ""},
-                                               {"forged", "Bad receipt", "400", "Message: Bad receipt"},
-                                               {"silent", "", "", ""}}) {
+  for (const auto& [id, error, code, shown] :
+       {std::tuple{"again", "Paid before", "409",
+                   "Message: Your last purchase was successful, and has been credited."},
+        {"forged", "Bad receipt", "400", "Message: Bad receipt"},
+        {"silent", "", "", ""}}) {
     core().BeginInvoke(CallbackMessages::MSG_PAYMENT_ERROR, std::string(id), std::string(error),
                        std::string(code));
     settle();

@@ -76,7 +76,7 @@ class EconomyRound : private TemporaryFolder, public ServedGame {
     EXPECT_EQ(core().MyMobileNumber, number);
 
     core().SendPaymentReceiptToServer("chips_5000", receipt, "");
-    EXPECT_EQ(answer(), "");
+    EXPECT_EQ(answer(), "Message: Your last purchase was successful, and has been credited.");
     core().ClaimAchievementData(firstWin());
     EXPECT_EQ(answer(), "Message: You have already claimed this reward.");
     core().getClaimReward("");

@@ -122,7 +122,7 @@ struct Evening : TourneyGame {
     perform("press SPIN\nwait 0.5");
   }
   void endSpin() {
-    if (shown("SpinWheel")) perform("wait shows CLAIM\nwait 1\npress CLAIM");
+    if (core().spinData) perform("wait shows CLAIM\nwait 1\npress CLAIM");  // the back key has claimed it
     roundTrip();
     goHome();
     ask("Tourneys");
@@ -153,7 +153,7 @@ struct Evening : TourneyGame {
     table.bootValue_ = "100";
     bob.jabber.CreateCarromTable(table, "android", false, 100, "blackandwhite");
     const std::string made = bobsTables.wait(++invitations).back();
-    until([] { return dialogs().isCurrentDialog(DialogManagerUI::dialogType::FRIEND_INVITE); });
+    until([] { return dialogs().isQueueContainDialogType(DialogManagerUI::dialogType::FRIEND_INVITE); });
     pass(1);
     return made;
   }
@@ -193,6 +193,35 @@ struct Evening : TourneyGame {
     EXPECT_EQ(dialog(), "Reward: Chips");
     press("OK");
   }
+  void sendNotice(const std::string& words) {
+    push("zelvo:game:adminmessage", "<type>default</type><message>" + words + "</message>");
+  }
+  void readInTurn(const std::vector<std::string>& texts) {
+    for (const std::string& words : texts) {
+      pass(0.5f);
+      EXPECT_THAT(dialog(), HasSubstr(words));
+      press("OK");
+    }
+    EXPECT_EQ(dialog(), "");
+  }
+  void readTwoNotices() {
+    for (const char* words : {"First", "First", "Second"}) sendNotice(words);
+    readInTurn({"First", "Second"});
+  }
+  void loginBelowNotice() {
+    sendNotice("First");
+    dialogs().showNoNetworkAvaialbeDialog();
+    invite();
+    loseConnection();
+    EXPECT_EQ(answerDialog(), "Message: First");
+    EXPECT_EQ(answerDialog(), "Friend Invite: ") << "the service still has it, and has told it anew";
+    EXPECT_EQ(dialog(), "");
+  }
+  void errorOverNotice() {
+    sendNotice("First");
+    dialogs().showConnectionErrorDialog("Trouble", true);
+    readInTurn({"Trouble", "First"});
+  }
   void loseConnection() {
     const Jid me = core().MyId();
     service.run([&] { service.cut(me); });
@@ -227,13 +256,15 @@ struct Evening : TourneyGame {
     pass(0.5f);
     if (asks) press("NO");
   }
+  // It leads home, where only the prize is still of interest.
   void loginElsewhere() {
+    sendNotice("First");
+    push("zelvo:game:adminmessage", "<type>dailyrewards</type><message>Chips</message>");
     const std::string id = settings().GuestId();
     testing::Guest other(service.port(), DeviceHelper::CalculateMD5Hash(id), id);
     EXPECT_TRUE(other.logIn());
-    until([] { return !dialog().empty(); });
-    pass(1);
-    EXPECT_THAT(dialog(), HasSubstr("some other location"));
+    until([] { return !core().IsLoggedIn(); });
+    readInTurn({"some other location", "Reward: Chips"});
   }
 
   // All by which one board could differ from another of its kind.
@@ -311,6 +342,9 @@ constexpr Doing kBoards[] = {kTutorial,
 constexpr Arrival kArrivals[] = {{"RefusedInvitation", &Evening::refuseInvitation},
                                  {"AcceptedInvitation", &Evening::acceptInvitation, false},
                                  {"Notice", &Evening::readNotice},
+                                 {"TwoNotices", &Evening::readTwoNotices},
+                                 {"LoginBelowANotice", &Evening::loginBelowNotice},
+                                 {"ErrorOverANotice", &Evening::errorOverNotice},
                                  {"LostConnection", &Evening::loseConnection},
                                  {"LostNetwork", &Evening::loseNetwork},
                                  {"LoginBelowAQuestion", &Evening::loginBelowQuestion},
@@ -335,6 +369,28 @@ TEST_P(Meeting, ThePlayerGetsToTheEndAndHome) {
 INSTANTIATE_TEST_SUITE_P(, Meeting,
                          ::testing::Combine(::testing::Values(kTutorial, kLevel, kTourney, kWheel),
                                             ::testing::ValuesIn(kArrivals)));
+
+using Gains = Evening;
+
+TEST_F(Gains, APrizeThatIsClaimedWithoutAConnectionIsPaidAndToldAfterTheLogin) {
+  beginSpin();
+  cut();
+  perform("wait shows CLAIM\nwait 1\npress CLAIM");
+  secondsToNextLogin();
+  untilLoggedIn();
+  readInTurn({"You earned a daily spin reward"});
+  EXPECT_FALSE(shown("SpinWheel"));
+  endSpin();
+}
+
+TEST_F(Gains, TheyAreToldOnEveryScreenWhateverComesBetween) {
+  navigator().SwitchToMultiPlayerScreen();
+  core().SendPacketForVideo();
+  roundTrip();
+  sendNotice("Only a notice");
+  loseNetwork();
+  readInTurn({"awarded by 500 chips"});
+}
 
 struct Boards : Evening, ::testing::WithParamInterface<Doing> {};
 
@@ -367,9 +423,7 @@ TEST_F(NoNetwork, FromTheFirstStartOnOneCanPlayAndNothingIsLostWhenItComes) {
   settings().GuestId = "";
   for (const char* key : {"TutorialEnd", "Norms"}) AppSettings::AddOrUpdateValue<int>(key, 0);
   player.object().surviveSceneLoads();
-  MainApplication::mApp->object().destroy();
-  loadScene("carrom");
-  frames(10);
+  startAnew();
   player.board = director().carromBoardScript;
 
   perform("press OK\ntutorial-place 0");

@@ -310,6 +310,42 @@ TEST_F(StoreTest, AVideoPaysOnceWhetherItEndsOrIsClosed) {
   EXPECT_EQ(gained(), 1000);
 }
 
+TEST_F(StoreTest, AVideoThatEndsWithoutAConnectionPaysOnceAndOnlyToItsViewer) {
+  const auto watchWithoutConnection = [&] {
+    open(MAIN_SCREEN);
+    press("Video");
+    platform.phone.networkAllowed = false;
+    cut();
+    press("CloseVideo");
+    platform.phone.networkAllowed = true;
+  };
+  watchWithoutConnection();
+  logInAgain();
+  EXPECT_EQ(dialog(), "Message: Congratulations! you  have been awarded by 500 chips");
+
+  watchWithoutConnection();
+  settings().FacebookAccountId = "Meera";
+  settings().FacebookAccessToken = "token";
+  startAnew();
+  untilLoggedIn();
+  EXPECT_EQ(gained(), 0);
+  settings().clearFbLoginCredentials();
+  for (int start = 0; start < 2; ++start) {
+    startAnew();
+    untilLoggedIn();
+    EXPECT_EQ(gained(), 1000);
+  }
+}
+
+// A report has no id, so one whose answer is lost can't be told from a new one.
+TEST_F(StoreTest, AVideoWhoseAnswerIsLostIsNotReportedAgain) {
+  beforeAnswer("carrom:iq:unityvideotask", [this](auto&) { service.cut(); });
+  core().SendPacketForVideo();
+  untilRetryIsDue();
+  logInAgain();
+  EXPECT_EQ(gained(), 500);
+}
+
 TEST_F(StoreTest, NoVideoIsShownForChipsThatNobodyWouldPay) {
   open(STORE_SCREEN_V2);
   cut();

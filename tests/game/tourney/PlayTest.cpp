@@ -207,6 +207,43 @@ TEST_F(TourneyPlay, AResultThatWasResentIsNotSentAgainInTheNextPlay) {
   EXPECT_EQ(shownScore(), "20");
 }
 
+TEST_F(TourneyPlay, AnUnsentResultOutlastsTheProgramAndThePlayerIsToldWhatBecameOfIt) {
+  player.object().surviveSceneLoads();
+  for (const bool inTime : {true, false}) {
+    begin(TIMER_MODE, kOnePiece, 2);
+    roundTrip();
+    silence(true);
+    service.run([&] { std::swap(service.answers["carrom:iq:ctwinner"], service.answers["aside"]); });
+    waitUntil([] { return play().hasEnded(); });
+    until([&] { return requestsOf("carrom:iq:ctwinner").size() == (inTime ? 1u : 3u); });
+    service.run([&] { std::swap(service.answers["carrom:iq:ctwinner"], service.answers["aside"]); });
+    silence(false);
+    if (!inTime) setClock(testing::kNoon + 3600);
+    for (const char* told : {inTime ? "Your rank is 9" : "its prizes are paid", ""}) {
+      startAnew();
+      untilLoggedIn();
+      EXPECT_THAT(dialog(), HasSubstr(told));
+      EXPECT_EQ(requestsOf("carrom:iq:ctwinner").size(), inTime ? 2u : 4u);
+    }
+    openHome();
+  }
+}
+
+TEST_F(TourneyPlay, ASocialPlayersResultHasTheNameAfterALostConnection) {
+  settings().FacebookAccountId = "Meera";
+  settings().FacebookAccessToken = "token";
+  core().DoLogout(true);
+  until([] { return core().CurrentUser->FriendName() == "Meera"; });
+  untilLoggedIn();
+  openHome();
+  begin(TIMER_MODE, kOnePiece, 2);
+  loseAnswer("carrom:iq:ctwinner");
+  waitUntil([] { return play().hasEnded(); });
+  logInAgain();
+  untilRanked();
+  EXPECT_EQ(hud().OnCompletePanel->get<TourneyResultUI>()->MyItem->name->text, "Meera");
+}
+
 TEST_F(TourneyPlay, EndsOnceWithTheShotThatRunsAndThenTakesNoOther) {
   begin(TIMER_MODE, kOnePiece, 10);
   pass(6.5f);
