@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "base/Text.h"
+
 namespace carrom {
 
 Jid::Jid(std::string node, std::string domain, std::string resource) {
@@ -27,5 +29,8 @@ std::string Jid::Str() const {
 }
 
 Jid Jid::BareJid() const { return Jid(node_, domain_, {}); }
+
+std::size_t Jid::GetHashCode() const { return std::hash<std::string>()(Str()); }
+std::string Jid::AsciiToLower(std::string_view text) { return lower(text); }
 
 }  // namespace carrom

@@ -27,6 +27,13 @@ class Jid {
   bool BareEquals(const Jid& other) const { return domain_ == other.domain_ && node_ == other.node_; }
   bool operator==(const Jid&) const = default;
 
+  // --- Not reached by any flow
+
+  std::string ToString() const { return Str(); }
+  std::size_t GetHashCode() const;
+  void SetResource(std::string_view resource) { resource_ = resource; }
+  static std::string AsciiToLower(std::string_view text);
+
  private:
   std::string node_, domain_, resource_;
 };

@@ -7,6 +7,8 @@
 #include <cmath>
 #include <limits>
 
+#include "base/Base64.h"
+
 namespace carrom {
 namespace {
 
@@ -29,7 +31,7 @@ std::string write(T value) {
   return {buffer.data(), result.ptr};
 }
 
-constexpr std::string_view kBase64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr std::string_view kBase64 = Base64::kAlphabet;
 
 }  // namespace
 

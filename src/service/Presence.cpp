@@ -133,7 +133,7 @@ int PeriodicPingTask::ProcessStart() {
 }
 
 bool PeriodicPingTask::HandleStanza(const XmlElement& stanza) {
-  if (!actual_ || !MatchResponseIq(stanza, {}, last_id_)) return false;
+  if (!actual_ || !MatchResponseIq(stanza, X::JID_EMPTY, last_id_)) return false;
   QueueStanza(stanza);
   return true;
 }
@@ -155,7 +155,7 @@ int PingOutTask::ProcessStart() {
 }
 
 bool PingOutTask::HandleStanza(const XmlElement& stanza) {
-  if (!MatchResponseIq(stanza, {}, kSinglePing)) return false;
+  if (!MatchResponseIq(stanza, X::JID_EMPTY, kSinglePing)) return false;
   QueueStanza(stanza);
   return true;
 }

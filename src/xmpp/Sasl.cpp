@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "base/Text.h"
+#include "base/Base64.h"
 #include "xmpp/XmppConstants.h"
 
 namespace carrom {
@@ -22,7 +22,7 @@ XmlElement SaslPlainMechanism::StartSaslAuth() const {
   add(X::QN_SASL_RESOURCE).AddText(c.resource);
   add(X::QN_SASL_AUTH)
       .AddAttr(X::QN_MECHANISM, GetMechanismName())
-      .AddText(toBase64(std::string(1, '\0') + c.user.Node() + '\0' + c.password));
+      .AddText(Base64::encodeToString(std::string(1, '\0') + c.user.Node() + '\0' + c.password, false));
   add(X::QN_SASL_VERSION).AddText(c.version);
   add(X::QN_SASL_PLATFORM).AddText(c.platform);
   add(X::QN_SASL_DEVICETOKEN).AddText(c.deviceId);

@@ -18,13 +18,13 @@ XmppReturnStatus XmppClient::Connect(const XmppClientSettings& settings, const s
   socket_->EventRead.add([this] { onRead(); });
   socket_->Closed.add([this] { engine_->ConnectionClosed(socket_->GetError()); });
   pre_auth_ = std::move(pre_auth);
-  engine_ = std::make_unique<XmppEngine>(inReg);
+  engine_ = XmppEngine::Create(inReg);
   relayRegistrationOf(*engine_);
   engine_->SetSessionHandler(this);
   engine_->SetOutputHandler(this);
   engine_->SetRequestedResource(settings.Resource);
   engine_->SetUseTls(settings.UseTLS);
-  engine_->SetTlsServer(settings.Host);
+  engine_->SetTlsServer(settings.Host, settings.Server ? settings.Server->ToString() : "");
   engine_->SetLanguage(lang);
   engine_->SetUser(Jid(settings.User, settings.Host, ""));
   engine_->SetPlayerDomains(settings.PlayerDomains);
@@ -33,7 +33,7 @@ XmppReturnStatus XmppClient::Connect(const XmppClientSettings& settings, const s
 
 XmppReturnStatus XmppClient::Disconnect() {
   if (!socket_) return XMPP_RETURN_BADSTATE;
-  socket_->Close();
+  socket_->Destructor();
   return engine_->Disconnect();
 }
 
@@ -63,7 +63,7 @@ XmppError XmppClient::GetError(int& subcode) const {
 
 int XmppClient::Process(int state) {
   if (state == STATE_PRE_XMPP_LOGIN) return awaitPreAuth();
-  return state == STATE_START_XMPP_LOGIN ? startLogin() : Task::Process(state);
+  return state == STATE_START_XMPP_LOGIN ? ProcessStartXmppLogin() : Task::Process(state);
 }
 
 int XmppClient::ProcessStart() {
@@ -102,7 +102,7 @@ int XmppClient::awaitPreAuth() {
   return giveUp();
 }
 
-int XmppClient::startLogin() {
+int XmppClient::ProcessStartXmppLogin() {
   const auto& server = settings_.Server;
   const bool possible = server && socket_ && GetState() != XmppState::STATE_CLOSED;
   if (possible && server->IsUnresolved() && lookup_ != RESOLVED) {
@@ -121,7 +121,7 @@ int XmppClient::startLogin() {
 
 int XmppClient::giveUp() {
   if (engine_) engine_->Disconnect();  // nothing can be sent any more
-  ensureClosed();
+  EnsureClosed();
   return STATE_ERROR;
 }
 
@@ -131,14 +131,14 @@ int XmppClient::ProcessResponse() {
 
 void XmppClient::OnStateChange(XmppState state) {
   if (state == XmppState::STATE_CLOSED) {
-    ensureClosed();
+    EnsureClosed();
   } else {
     StateChange(state);
   }
   Wake();
 }
 
-void XmppClient::ensureClosed() {
+void XmppClient::EnsureClosed() {
   if (std::exchange(signal_closed_, true)) return;
   delivering_signal_ = true;
   StateChange(XmppState::STATE_CLOSED);

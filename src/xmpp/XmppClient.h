@@ -49,26 +49,36 @@ class XmppClient : public Task,
 
   // --- Not reached by any flow
 
+  Event<> Disconnected;  // would end all tasks of the connection; nothing raises it
+
   XmppReturnStatus SendRaw(std::string_view text) {
     return engine_ ? engine_->SendRaw(text) : XMPP_RETURN_BADSTATE;
   }
-  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code) {
-    return engine_ ? engine_->SendStanzaError(request, code) : XMPP_RETURN_BADSTATE;
+  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code,
+                                   std::string_view text = {}) {
+    return engine_ ? engine_->SendStanzaError(request, code, text) : XMPP_RETURN_BADSTATE;
   }
   CaptchaChallenge GetCapchaChallenge() const { return captcha_challenge_; }
   const std::string& GetAuthCookie() const { return settings_.AuthCookie; }
+  XmppEngine* Engine() const { return engine_.get(); }  // none before `Connect`
+  static void FogetPassword(std::string& password) { password.assign(password.size(), 'x'); }
+  void GetRegisterErrorStrings(std::string_view code, std::string_view type, std::string_view name,
+                               std::string_view text) const {
+    if (engine_) engine_->GetRegisterErrorStrings(code, type, name, text);
+  }
 
  private:
   int ProcessStart() override;
   int ProcessResponse() override;
   int Process(int state) override;
   int awaitPreAuth();
-  int startLogin();
+  int ProcessStartXmppLogin();
   int giveUp();
-  void ensureClosed();
+  void EnsureClosed();
 
   void WriteOutput(std::string_view bytes) override;
   void CloseConnection() override { socket_->Close(); }
+  void StartTls(const std::string& domainname) override { socket_->StartTls(domainname); }
   void OnStateChange(XmppState state) override;
   void onRead();
 

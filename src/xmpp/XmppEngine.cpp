@@ -73,8 +73,12 @@ XmppReturnStatus XmppEngine::SetSaslHandler(std::unique_ptr<SaslHandler> handler
 XmppReturnStatus XmppEngine::SetUser(const Jid& user) {
   return set([&] { user_jid_ = user; });
 }
-XmppReturnStatus XmppEngine::SetTlsServer(const std::string& host) {
-  return set([&] { tls_server_hostname_ = host; });
+XmppReturnStatus XmppEngine::SetTlsServer(const std::string& proxy_hostname,
+                                          const std::string& proxy_domain) {
+  return set([&] {
+    tls_server_hostname_ = proxy_hostname;
+    tls_server_domain_ = proxy_domain;
+  });
 }
 XmppReturnStatus XmppEngine::SetRequestedResource(const std::string& resource) {
   return set([&] { requested_resource_ = resource; });
@@ -120,8 +124,12 @@ XmppReturnStatus XmppEngine::AddStanzaHandler(XmppStanzaHandler& handler, Handle
 }
 
 XmppReturnStatus XmppEngine::RemoveStanzaHandler(XmppStanzaHandler& handler) {
-  for (auto& handlers : stanza_handlers)
-    if (std::erase(handlers, &handler) > 0) return XMPP_RETURN_OK;
+  for (auto& handlers : stanza_handlers) {
+    const auto found = std::ranges::find(handlers, &handler);
+    if (found == handlers.end()) continue;
+    handlers.erase(found);
+    return XMPP_RETURN_OK;
+  }
   return XMPP_RETURN_BADARGUMENT;
 }
 
@@ -131,7 +139,8 @@ XmppReturnStatus XmppEngine::SendStanza(const XmlElement& stanza) {
   return XMPP_RETURN_OK;
 }
 
-XmppReturnStatus XmppEngine::SendStanzaError(const XmlElement& request, XmppStanzaError code) {
+XmppReturnStatus XmppEngine::SendStanzaError(const XmlElement& request, XmppStanzaError code,
+                                             std::string_view) {
   XmlElement reply(request.Name());
   reply.AddAttr(X::QN_TYPE, X::STR_ERROR);
   for (const auto& [name, value] : request.Attributes())
@@ -143,10 +152,12 @@ XmppReturnStatus XmppEngine::SendStanzaError(const XmlElement& request, XmppStan
       reply.AddElement(*child->AsElement());
     }
   }
-  const Condition& condition = kConditions[code];
-  auto& error = reply.AddElement(X::QN_ERROR);
-  error.AddAttr(X::QN_CODE, condition.code).AddAttr(X::QN_TYPE, condition.type);
-  error.AddElement(XmlElement(condition.name, true));
+  if (static_cast<std::size_t>(code) < std::size(kConditions)) {
+    const Condition& condition = kConditions[code];
+    auto& error = reply.AddElement(X::QN_ERROR);
+    error.AddAttr(X::QN_CODE, condition.code).AddAttr(X::QN_TYPE, condition.type);
+    error.AddElement(XmlElement(condition.name, true));
+  }
   return SendStanza(reply);
 }
 
@@ -184,8 +195,8 @@ void XmppEngine::write(const XmlElement& stanza) {
   XmlPrinter::PrintXml(output_, stanza, {{"stream", X::ns_stream_}, {"", X::ns_client_}});
 }
 
-void XmppEngine::advanceLogin(const XmlElement* element) {
-  login_task_->Advance(element);
+void XmppEngine::advanceLogin(const XmlElement* element, bool isStart) {
+  login_task_->IncomingStanza(element, isStart);
   if (!login_task_->IsDone()) return;
   login_task_.reset();
   sasl_handler_.reset();  // and the password with it
@@ -193,7 +204,7 @@ void XmppEngine::advanceLogin(const XmlElement* element) {
 
 void XmppEngine::StartStream(const XmlElement& stream) {
   if (state_ == XmppState::STATE_CLOSED) return;
-  enter([&] { login_task_ ? advanceLogin(&stream) : close(XmppError::ERROR_XML); });
+  enter([&] { login_task_ ? advanceLogin(&stream, true) : close(XmppError::ERROR_XML); });
 }
 
 void XmppEngine::EndStream() {
@@ -206,16 +217,22 @@ void XmppEngine::XmlError() {
 
 void XmppEngine::Stanza(const XmlElement& stanza) {
   if (state_ == XmppState::STATE_CLOSED) return;
-  enter([&] {
-    if (stanza.Name() == X::QN_STREAM_ERROR) {
-      stream_error_ = stanza;
-      close(XmppError::ERROR_STREAM);
-    } else if (login_task_) {
-      advanceLogin(&stanza);
-    } else if (!forged(stanza)) {
-      route(stanza);
-    }
-  });
+  enter([&] { IncomingStanza(stanza); });
+}
+
+void XmppEngine::IncomingStanza(const XmlElement& stanza) {
+  if (stanza.Name() == X::QN_STREAM_ERROR) {
+    stream_error_ = stanza;
+    close(XmppError::ERROR_STREAM);
+  } else if (login_task_) {
+    advanceLogin(&stanza);
+    if (state_ != XmppState::STATE_OPEN) return;  // no task believes a peer that hasn't granted the login
+  } else if (forged(stanza)) {
+    return;
+  } else if (!answersIq(stanza)) {
+    offer(HL_PEEK, stanza);
+  }
+  route(stanza);
 }
 
 bool XmppEngine::forged(const XmlElement& stanza) const {
@@ -226,7 +243,6 @@ bool XmppEngine::forged(const XmlElement& stanza) const {
 }
 
 void XmppEngine::route(const XmlElement& stanza) {
-  if (!answersIq(stanza)) offer(HL_PEEK, stanza);
   for (const auto level : {HL_SINGLE, HL_SENDER, HL_TYPE})
     if (offer(level, stanza)) return;
   const auto& type = stanza.Attr(X::QN_TYPE);
@@ -262,6 +278,10 @@ void XmppEngine::InternalSendStart(const std::string& to) {
   attribute("xmlns:stream", X::ns_stream_);
   attribute("xmlns", X::ns_client_);
   output_ += ">\r\n";
+}
+
+std::unique_ptr<SaslMechanism> XmppEngine::GetSaslMechanism(std::string_view name) const {
+  return sasl_handler_ ? sasl_handler_->CreateSaslMechanism(name) : nullptr;
 }
 
 XmppReturnStatus XmppEngine::SetUseTls(bool useTls) {

@@ -14,7 +14,8 @@
 
 namespace carrom {
 
-class SaslHandler;
+struct SaslHandler;
+struct SaslMechanism;
 class XmppLoginTask;
 
 enum class XmppState { STATE_NONE = 0, STATE_START = 1, STATE_OPENING = 2, STATE_OPEN = 3, STATE_CLOSED = 4 };
@@ -87,6 +88,7 @@ struct XmppOutputHandler {
   virtual ~XmppOutputHandler() = default;
   virtual void WriteOutput(std::string_view bytes) = 0;
   virtual void CloseConnection() = 0;
+  virtual void StartTls(const std::string& /*domainname*/) {}  // no login asks for it
 };
 
 struct XmppSessionHandler {
@@ -118,14 +120,15 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
  public:
   explicit XmppEngine(bool inReg = false);
   ~XmppEngine() override;
+  static std::unique_ptr<XmppEngine> Create(bool inReg) { return std::make_unique<XmppEngine>(inReg); }
 
   // Before `Connect` only; afterwards they change nothing and say so.
   XmppReturnStatus SetOutputHandler(XmppOutputHandler* handler);
   XmppReturnStatus SetSessionHandler(XmppSessionHandler* handler);
   XmppReturnStatus SetSaslHandler(std::unique_ptr<SaslHandler> handler);
   XmppReturnStatus SetUser(const Jid& user);
-  XmppReturnStatus SetTlsServer(
-      const std::string& host);  // whom the stream is addressed to, if not the user's domain
+  // The stream is addressed to that host name, or without one to the user's domain.
+  XmppReturnStatus SetTlsServer(const std::string& proxy_hostname, const std::string& proxy_domain);
   XmppReturnStatus SetRequestedResource(const std::string& resource);
   XmppReturnStatus SetPlayerDomains(std::vector<std::string> domains);
   void SetLanguage(const std::string& language) { lang_ = language; }
@@ -139,7 +142,8 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
   XmppReturnStatus RemoveStanzaHandler(XmppStanzaHandler& handler);
 
   XmppReturnStatus SendStanza(const XmlElement& stanza);  // kept until the login has succeeded
-  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code);
+  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code,
+                                   std::string_view text = {});  // the text isn't sent
 
   XmppState GetState() const { return state_; }
   XmppError GetError(int& subcode) const;
@@ -159,6 +163,8 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
   XmppReturnStatus SetUseTls(bool useTls);  // only a wish: the login has no step that would encrypt
   bool GetUseTls() const { return tls_needed_; }
   bool IsEncrypted() const { return false; }
+  void GetRegisterErrorStrings(std::string_view, std::string_view, std::string_view, std::string_view) const {
+  }
 
  private:
   friend class XmppLoginTask;
@@ -178,13 +184,15 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
   void enter(XmppState before, const std::function<void()>& work);
   XmppReturnStatus set(const std::function<void()>& change);
   void close(XmppError error, int subcode = 0);
-  void advanceLogin(const XmlElement* element);
+  void advanceLogin(const XmlElement* element, bool isStart = false);
+  void IncomingStanza(const XmlElement& stanza);
   void route(const XmlElement& stanza);
   bool answersIq(const XmlElement& stanza);
   bool offer(HandlerLevel level, const XmlElement& stanza);
   bool forged(const XmlElement& stanza) const;
   void write(const XmlElement& stanza);
   void InternalSendStart(const std::string& to);
+  std::unique_ptr<SaslMechanism> GetSaslMechanism(std::string_view name) const;
 
   XmppState state_ = XmppState::STATE_START;
   XmppError error_code_ = XmppError::ERROR_NONE;
@@ -192,7 +200,7 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
   std::optional<XmlElement> stream_error_;
 
   Jid user_jid_, bound_jid_;
-  std::string requested_resource_, tls_server_hostname_, lang_;
+  std::string requested_resource_, tls_server_hostname_, tls_server_domain_, lang_;
   std::vector<std::string> playerDomains_;
   int next_id_ = 0;
   bool tls_needed_ = true;

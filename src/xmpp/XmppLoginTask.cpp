@@ -9,11 +9,6 @@ namespace {
 
 using X = XmppConstants;
 
-bool acceptable(const XmlElement& header) {
-  return header.Name() == X::QN_STREAM_STREAM && header.Attr(X::QN_VERSION) == "1.0" &&
-         header.HasAttr(X::QN_ID);
-}
-
 // Why the answer refuses the login, or none when it grants it. Only a plain refusal counts as one of the
 // player's credentials, which are given up for it; whatever else a service says that isn't ready is worth
 // another try.
@@ -28,42 +23,76 @@ XmppError refusal(const XmlElement& answer) {
 
 }  // namespace
 
-void XmppLoginTask::Advance(const XmlElement* element) {
-  XmppError error = XmppError::ERROR_NONE;
-  switch (state_) {
-    case LOGINSTATE_INIT: {
-      engine_.InternalSendStart(engine_.GetUser().Domain());
-      const auto mechanism =
-          engine_.sasl_handler_ ? engine_.sasl_handler_->CreateSaslMechanism("PLAIN") : nullptr;
-      if (mechanism) {
-        engine_.write(mechanism->StartSaslAuth());
-      } else {
-        error = XmppError::ERROR_AUTH;
-      }
-      state_ = LOGINSTATE_AUTH_SENT;
-      break;
-    }
-    case LOGINSTATE_AUTH_SENT:
-      if (!acceptable(*element)) error = XmppError::ERROR_AUTH;
-      state_ = LOGINSTATE_AUTH_SUCCESS;
-      break;
-    case LOGINSTATE_AUTH_SUCCESS:
-      error = refusal(*element);
-      if (error == XmppError::ERROR_NONE) succeed(*element);
-      break;
-    case LOGINSTATE_DONE:
-      return;
-  }
-  if (error == XmppError::ERROR_NONE) return;
-  engine_.close(error);
-  state_ = LOGINSTATE_DONE;
+void XmppLoginTask::IncomingStanza(const XmlElement* element, bool isStart) {
+  pelStanza_ = element;
+  isStart_ = isStart;
+  Advance();
+  pelStanza_ = nullptr;
 }
 
-void XmppLoginTask::succeed(const XmlElement& answer) {
+bool XmppLoginTask::Advance() {
+  for (;;) {
+    switch (state_) {
+      case LOGINSTATE_TLS_INIT:
+        return Failure(XmppError::ERROR_TLS);
+      case LOGINSTATE_INIT:
+        pelFeatures_.reset();
+        engine_.InternalSendStart(engine_.GetUser().Domain());
+        state_ = LOGINSTATE_AUTH_INIT;
+        break;
+      case LOGINSTATE_AUTH_INIT: {
+        const auto mechanism = engine_.GetSaslMechanism("PLAIN");
+        if (!mechanism) return Failure(XmppError::ERROR_AUTH);
+        engine_.write(mechanism->StartSaslAuth());
+        state_ = LOGINSTATE_AUTH_SENT;
+        break;
+      }
+      case LOGINSTATE_AUTH_SENT:
+        if (!pelStanza_) return true;
+        if (!isStart_ || !HandleStartStream(*NextStanza())) return Failure(XmppError::ERROR_AUTH);
+        state_ = LOGINSTATE_AUTH_SUCCESS;
+        break;
+      case LOGINSTATE_AUTH_SUCCESS:
+        return !pelStanza_ || handleAnswer(*NextStanza());
+      case LOGINSTATE_DONE:
+        return false;
+    }
+  }
+}
+
+bool XmppLoginTask::HandleStartStream(const XmlElement& header) {
+  if (header.Name() != X::QN_STREAM_STREAM || header.Attr(X::QN_VERSION) != "1.0" ||
+      !header.HasAttr(X::QN_ID))
+    return false;
+  streamId_ = header.Attr(X::QN_ID);
+  return true;
+}
+
+bool XmppLoginTask::handleAnswer(const XmlElement& answer) {
+  if (const XmppError reason = refusal(answer); reason != XmppError::ERROR_NONE) return Failure(reason);
   if (const auto* jid = answer.FirstNamed(X::QN_SASL_JID)) engine_.bound_jid_ = Jid(jid->BodyText());
   engine_.state_ = XmppState::STATE_OPEN;
-  for (const auto& stanza : pvecQueuedStanzas_) engine_.write(stanza);
+  FlushQueuedStanzas();
   state_ = LOGINSTATE_DONE;
+  return true;
+}
+
+void XmppLoginTask::FlushQueuedStanzas() {
+  for (const auto& stanza : std::exchange(pvecQueuedStanzas_, {})) engine_.write(stanza);
+}
+
+bool XmppLoginTask::Failure(XmppError reason) {
+  state_ = LOGINSTATE_DONE;
+  engine_.close(reason);
+  return false;
+}
+
+std::string XmppLoginTask::NextId() { return engine_.NextId(); }
+
+bool XmppLoginTask::HandleFeatures(const XmlElement& features) {
+  if (features.Name() != X::QN_STREAM_FEATURES) return false;
+  pelFeatures_ = features;
+  return true;
 }
 
 }  // namespace carrom

@@ -25,7 +25,7 @@ void XmppPump::WakeTasks() {
     woken_ = true;
     thread->Post(*this, TalkThread::MQID_ANY);
   } else {
-    log("Tasks were woken on a thread that has no queue");
+    log("This is crap. How can the current thread be null");
   }
 }
 

@@ -19,6 +19,15 @@ XmppAsyncSocket::SocketState XmppSocket::state() const {
   }
 }
 
+bool XmppSocket::Write(std::string_view bytes) {
+  if (state() == STATE_OPEN) {
+    socket_.Send(bytes);
+  } else if (!Close()) {
+    Closed();
+  }
+  return true;
+}
+
 bool XmppSocket::Close() {
   if (state() == STATE_CLOSED) return false;
   socket_.Close();

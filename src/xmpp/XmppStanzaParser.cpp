@@ -2,6 +2,12 @@
 
 namespace carrom {
 
+void XmppStanzaParser::Reset() {
+  XmlParser::Reset();
+  builder_.Reset();
+  depth_ = 0;
+}
+
 void XmppStanzaParser::StartElement(XmlElement element) {
   if (depth_++ == 0) return StartStream(element);
   builder_.StartElement(std::move(element));
@@ -10,7 +16,7 @@ void XmppStanzaParser::StartElement(XmlElement element) {
 void XmppStanzaParser::EndElement() {
   if (--depth_ == 0) return EndStream();
   builder_.EndElement();
-  if (depth_ == 1) Stanza(builder_.Take());
+  if (depth_ == 1) Stanza(builder_.CreateElement());
 }
 
 }  // namespace carrom

@@ -10,6 +10,7 @@ class XmppStanzaParser : private XmlParser {
  public:
   using XmlParser::Parse;
   using XmlParser::XmlParser;
+  void Reset();  // for a new stream; not while something of the old one is being told
 
  protected:
   virtual void StartStream(const XmlElement& stream) = 0;

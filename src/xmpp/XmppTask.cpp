@@ -12,7 +12,9 @@ XmppTask::XmppTask(Task& parent, HandlerLevel level)
       client_(dynamic_cast<XmppClient*>(parent.GetParent(XmppClient::XMPP_CLIENT_TASK_CODE))),
       level_(level) {
   if (!client_) throw std::logic_error("a task of the connection needs its client above it");
+  TaskID = client_->NextId();
   client_->AddXmppTask(*this, level);
+  disconnected_ = client_->Disconnected.listen([this] { client_Disconnected(); });
 }
 
 XmppTask::~XmppTask() { leave(); }
@@ -40,8 +42,9 @@ bool XmppTask::MatchResponseIq(const XmlElement& stanza, const Jid& to, std::str
   if (!MatchResponseIqFromArbitrary(stanza, id)) return false;
   const Jid from(stanza.Attr(X::QN_FROM));
   if (from == to) return true;
+  if (&to != &X::JID_EMPTY || !client_) return false;
   const Jid& own = client_->jid();
-  return to.IsEmpty() && (from == Jid("", own.Domain(), "") || from == own.BareJid());
+  return from == Jid("", own.Domain(), "") || from == own.BareJid();
 }
 
 bool XmppTask::MatchRequestIq(const XmlElement& stanza, std::string_view type, const QName& child) {
@@ -52,8 +55,9 @@ XmppReturnStatus XmppTask::SendStanza(const XmlElement& stanza) {
   return client_ ? client_->SendStanza(stanza) : XMPP_RETURN_BADSTATE;
 }
 
-XmppReturnStatus XmppTask::SendStanzaError(const XmlElement& request, XmppStanzaError code) {
-  return client_ ? client_->SendStanzaError(request, code) : XMPP_RETURN_BADSTATE;
+XmppReturnStatus XmppTask::SendStanzaError(const XmlElement& request, XmppStanzaError code,
+                                           std::string_view text) {
+  return client_ ? client_->SendStanzaError(request, code, text) : XMPP_RETURN_BADSTATE;
 }
 
 void XmppTask::QueueStanza(const XmlElement& stanza) {
@@ -89,6 +93,7 @@ void XmppTask::Stop() {
 void XmppTask::leave() {
   stanze_queue.clear();
   if (client_) client_->RemoveXmppTask(*this);
+  disconnected_.end();
   client_ = nullptr;
 }
 

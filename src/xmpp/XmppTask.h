@@ -25,6 +25,8 @@ class XmppClient;
 // listener stays.
 class XmppTask : public Task, public XmppStanzaHandler {
  public:
+  std::string TaskID;  // counts the tasks of a connection; a request has an id of its own on the wire
+
   explicit XmppTask(Task& parent, HandlerLevel level = HL_NONE);
   ~XmppTask() override;
 
@@ -35,14 +37,16 @@ class XmppTask : public Task, public XmppStanzaHandler {
 
   // Whether the stanza answers to `id`, whoever sent it and whatever its type.
   static bool MatchResponseIqFromArbitrary(const XmlElement& stanza, std::string_view id);
-  // The same, from `to` alone; nobody in particular means the own server or account.
+  // The same, from `to` alone. `JID_EMPTY` itself, and no copy of it, also stands for the own server or
+  // account.
   bool MatchResponseIq(const XmlElement& stanza, const Jid& to, std::string_view id) const;
   static bool MatchRequestIq(const XmlElement& stanza, std::string_view type, const QName& child);
 
  protected:
   XmppClient* GetClient() const { return client_; }  // none after the task has ended
   XmppReturnStatus SendStanza(const XmlElement& stanza);
-  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code);
+  XmppReturnStatus SendStanzaError(const XmlElement& request, XmppStanzaError code,
+                                   std::string_view text = {});
 
   void QueueStanza(const XmlElement& stanza);  // also ends the wait for an answer: no timeout follows
   std::optional<XmlElement> NextStanza();
@@ -53,8 +57,10 @@ class XmppTask : public Task, public XmppStanzaHandler {
 
  private:
   void leave();
+  void client_Disconnected() { Error(); }
 
   XmppClient* client_;
+  Subscription disconnected_;
   const HandlerLevel level_;
   std::deque<XmlElement> stanze_queue;
 };

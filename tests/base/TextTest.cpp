@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Base64.h"
 #include "base/Jid.h"
 
 using namespace carrom;
@@ -26,6 +27,18 @@ TEST(Text, Base64ReadsWhatItWritesAndRefusesTheRest) {
   EXPECT_EQ(toBase64("ab"), "YWI=");
   for (const char* bad : {"YWI", "YW=I", "Y===", "YW$="}) {
     EXPECT_FALSE(fromBase64(bad)) << bad;
+  }
+}
+
+TEST(Text, Base64BreaksItsLinesButNotAtTheEnd) {
+  const std::string line(76, 'A');
+  const std::pair<std::size_t, std::string> cases[] = {
+      {0, ""}, {57, line}, {58, line + "\r\nAA=="}, {114, line + "\r\n" + line}};
+  for (const auto& [count, text] : cases) {
+    const std::string bytes(count, '\0');
+    EXPECT_EQ(Base64::encodeToString(bytes, true), text);
+    EXPECT_EQ(Base64::encodeToString(bytes, false), replaceAll(text, "\r\n", ""));
+    EXPECT_EQ(Base64::decode(text), bytes);
   }
 }
 

@@ -39,7 +39,7 @@ struct Ping : XmppTask {
   }
   int ProcessResponse() override { return HasStanza() ? STATE_DONE : STATE_BLOCKED; }
   bool HandleStanza(const XmlElement& stanza) override {
-    if (!MatchResponseIq(stanza, {}, "ping0")) return false;
+    if (!MatchResponseIq(stanza, X::JID_EMPTY, "ping0")) return false;
     QueueStanza(stanza);
     log.add(stanza.Attr(X::QN_TYPE));
     return true;
@@ -180,6 +180,43 @@ TEST(Connection, ARequestIsAnsweredOrEndsWithTheConnection) {
   EXPECT_THAT(log.wait(3), ElementsAre("result", "gone", "gone"));
   player.run([&] { player.client().Create<Ping>(log).Start(); });  // after the end
   EXPECT_THAT(log.wait(4), ElementsAre("result", "gone", "gone", "gone"));
+}
+
+TEST(Connection, ATaskKnowsWhoMayAnswerItAndEndsWhenItsClientSaysSo) {
+  GameService service;
+  Player player(service.port());
+  Record<std::string> log;
+  player.logIn();
+  ASSERT_TRUE(player.reached(STATE_OPEN));
+  service.run([&] { service.silent = true; });
+  player.run([&] {
+    auto& ping = player.client().Create<Ping>(log);
+    const auto senders = [&](const Jid& to) {
+      std::vector<std::string> matched;
+      for (const char* from : {"", "players.test", "ann@players.test", "bob@players.test", "game.test"})
+        if (ping.MatchResponseIq(XmppTask::MakeIq("result", {}, "1").AddAttr(X::QN_FROM, from), to, "1"))
+          matched.push_back(from);
+      return matched;
+    };
+    EXPECT_THAT(senders(X::JID_EMPTY), ElementsAre("", "players.test", "ann@players.test"));
+    EXPECT_THAT(senders(Jid()), ElementsAre(""));
+    EXPECT_THAT(senders(Jid("game.test")), ElementsAre("game.test"));
+    EXPECT_EQ(ping.TaskID + player.client().NextId(), "01");
+    ping.Start();
+  });
+  player.run([&] { player.client().Disconnected(); });
+  EXPECT_THAT(log.wait(1), ElementsAre("gone"));
+}
+
+TEST(Connection, AWriteWithoutAConnectionSaysThatItIsClosed) {
+  int closed = 0;
+  Player(1).run([&] {
+    XmppSocket socket;
+    socket.Closed.add([&] { ++closed; });
+    EXPECT_FALSE(socket.Close());
+    EXPECT_TRUE(socket.Write("x"));
+  });
+  EXPECT_EQ(closed, 1);
 }
 
 TEST(Connection, CarriesLargeStanzasAndGivesUpOnAPeerThatReadsNothing) {

@@ -177,6 +177,29 @@ TEST(Engine, AnswersWhatNobodyClaims) {
   }
 }
 
+TEST(Engine, WritesNoErrorElementForAConditionThatItDoesntKnow) {
+  Stream stream;
+  stream.open().engine.SendStanzaError(XmlElement(X::QN_IQ), XmppStanzaError(XSE_UNEXPECTED_REQUEST + 1));
+  EXPECT_THAT(stream.written, ElementsAre("<iq type=\"error\"/>"));
+}
+
+TEST(Engine, OffersWhatTheLoginHasSeenOnlyOnceItIsGranted) {
+  const std::pair<std::string, const char*> cases[] = {
+      {"<iq type='set'/>", ""}, {kSuccess, "success"}, {"<stream:error/><iq/>", "error"}};
+  for (const auto& [input, offered] : cases) {
+    Stream stream;
+    std::string heard;
+    Handler listener([&](const XmlElement& stanza) {
+      heard += stanza.Name().LocalPart();
+      return false;
+    });
+    stream.engine.AddStanzaHandler(listener, HL_TYPE);
+    stream.engine.Connect();
+    stream.engine.HandleInput(kHeader + input);
+    EXPECT_EQ(heard, offered);
+  }
+}
+
 TEST(Engine, BelievesNoOtherPlayerWhoSpeaksForTheService) {
   Stream stream;
   stream.open();

@@ -21,6 +21,7 @@ struct Ear : XmppTask {
   Ear(Task& parent, Record<std::string>& record) : XmppTask(parent, HL_TYPE), heard(record) {}
   int ProcessStart() override { return STATE_BLOCKED; }
   bool HandleStanza(const XmlElement& stanza) override {
+    if (stanza.Name() == XmppConstants::QN_SASL_SUCCESS) return false;
     const auto* child = stanza.FirstElement();
     heard.add(stanza.Attr(X::QN_TYPE) + " " + stanza.Attr(X::QN_FROM) + " " + stanza.Attr(X::QN_ID) + " " +
               (child ? child->BodyText() : ""));

@@ -8,8 +8,10 @@
 #include <fstream>
 #include <sstream>
 
+#include "TemporaryFolder.h"
 #include "base/Log.h"
 #include "support/Player.h"
+#include "xmpp/threads/Time.h"
 
 using namespace carrom;
 using carrom::testing::Record;
@@ -46,6 +48,7 @@ TEST(TalkThread, HandsMessagesOverInOrder) {
     Listener ended(heard);
     thread.Post(ended, 101);
   }
+  thread.Post(a, TalkThread::MQID_DISPOSE);
   thread.Post(a, 3);
   thread.Clear(&a, 100);
   thread.Post(a, 4);
@@ -126,7 +129,8 @@ TEST(TalkThread, ReportsAFailingHandlerAndGoesOn) {
 
 TEST(TalkThread, EndsAndSaysSoWhenItCantWaitAnyMore) {
   Record<int> deaths;
-  TalkThread::SetFailureHandling("", [&] { deaths.add(1); });
+  const TemporaryFolder folder;
+  TalkThread::SetFailureHandling(folder.path, [&] { deaths.add(1); });
   setLog([](const std::string&) {});
   {
     TalkThread thread;
@@ -140,6 +144,10 @@ TEST(TalkThread, EndsAndSaysSoWhenItCantWaitAnyMore) {
     thread.waitUntilIdle();  // nobody waits for the dead
   }
   EXPECT_THAT(deaths.wait(0), ElementsAre(1));
+  std::stringstream report;
+  report << std::ifstream(folder.path / "JabberCrash.txt").rdbuf();
+  EXPECT_THAT(report.str(), ::testing::StartsWith("//// ****\n"));
+  EXPECT_THAT(report.str(), ::testing::EndsWith("\n****  ////\nbroken\n\n\n\n"));
   setLog({});
   TalkThread::SetFailureHandling("", {});
 }
@@ -159,4 +167,33 @@ TEST(TalkSocketAddress, TurnsToTheNextAddressOfTheService) {
   EXPECT_FALSE(literal->IsUnresolved());
   EXPECT_EQ(literal->ToString(), "1.0.0.3:5222");
   EXPECT_EQ(Address::CreateTalkSocketAddress("a.test", 1)->ToString(), "a.test:1");
+}
+
+TEST(TalkSocketAddress, KeepsOneAddressForEachNameAndPort) {
+  const auto make = [](const char* host, std::uint16_t port) {
+    return TalkSocketAddress::CreateTalkSocketAddress(host, port);
+  };
+  make("kept.test", 1)->SetResolvedIP("1.0.0.9");
+  EXPECT_EQ(make("kept.test", 2)->ip(), "");
+  EXPECT_EQ(make("other.test", 1)->ip(), "");
+  EXPECT_EQ(make("kept.test", 1)->ip(), "1.0.0.9");
+  const auto literal = make("1.0.0.9", 1);
+  EXPECT_NE(make("1.0.0.9", 1), literal);
+
+  PhysicalSocketServer server;
+  std::optional<bool> resolved;
+  TalkSocketAddress::Resolve(literal, server, [&](bool found) { resolved = found; });
+  while (!resolved) server.Wait(PhysicalSocketServer::kForever);
+  EXPECT_TRUE(*resolved);
+  EXPECT_EQ(literal->ip(), "1.0.0.9");
+}
+
+TEST(Time, KnowsWhatLiesBetweenAlsoWhereTheCountWraps) {
+  const struct {
+    std::uint32_t later, middle, earlier;
+    bool between;
+  } cases[] = {{9, 5, 5, true}, {9, 9, 5, true},   {9, 4, 5, false}, {9, 10, 5, false},
+               {5, 2, 9, true}, {5, ~0u, 9, true}, {5, 7, 9, false}};
+  for (const auto& c : cases)
+    EXPECT_EQ(Time::TimeIsBetween(c.later, c.middle, c.earlier), c.between) << c.middle;
 }

@@ -61,7 +61,7 @@ TEST(Task, EndsWithAllBelowItAndIsDestroyedAfterTheRun) {
     parent.start = [](Job&) { return Task::STATE_DONE; };
     parent.Wake();
     runner.RunTasks();
-    EXPECT_EQ(log, "parent parent-done idle-error child-error ~parent ~child ~idle ");
+    EXPECT_EQ(log, "parent parent-done child-error idle-error ~parent ~child ~idle ");
     log.clear();
     runner.Create<Job>(log, "left");
   }

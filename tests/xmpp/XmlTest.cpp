@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "xmpp/XmppConstants.h"
+#include "xmpp/XmppStanzaParser.h"
 #include "xmpp/xml/XmlElement.h"
 #include "xmpp/xml/XmlPrinter.h"
 
@@ -125,4 +126,43 @@ TEST(XmlElement, KeepsItsChildrenInOrderWhileTheyAreEdited) {
   tree.FindOrAddNamedChild(a);
   EXPECT_EQ(walk(), "cxnba");
   EXPECT_THROW(tree.RemoveChildAfter(&tree), std::invalid_argument);
+}
+
+TEST(XmlElement, AddsBelowItsLastChildren) {
+  XmlElement tree = *XmlElement::ForStr("<r><a/><b/></r>");
+  tree.AddElement(XmlElement(QName("", "c")), 1);
+  tree.AddAttr(X::QN_ID, "1", 2);
+  tree.AddText("x", 2);
+  EXPECT_EQ(tree.Str(), "<r><a/><b><c id=\"1\">x</c></b></r>");
+  EXPECT_THROW(tree.AddText("y", 3), std::invalid_argument);
+}
+
+TEST(XmppStanzaParser, KnowsNothingOfTheOldStreamAfterAReset) {
+  struct Parser : XmppStanzaParser, MessageHandler {
+    std::string told;
+    explicit Parser(TalkThread& thread) : XmppStanzaParser(&thread) {}
+    void StartStream(const XmlElement& stream) override { told += stream.Name().LocalPart() + " "; }
+    void Stanza(const XmlElement& stanza) override { told += stanza.Name().Namespace() + stanza.Str() + " "; }
+    void EndStream() override { told += "end "; }
+    void XmlError() override { told += "error "; }
+    void OnMessage(Message& message) override {
+      if (message.messageID == 1) {
+        Parse("<old xmlns='urn:old'><half></wrong>");
+        return;
+      }
+      Reset();
+      Parse("<dropped><a/>");
+      Reset();
+      Parse("<new><b/></new>");
+    }
+  };
+  TalkThread thread;
+  Parser parser(thread);
+  thread.Start();
+  for (const int round : {1, 2}) {
+    thread.Post(parser, round);
+    thread.waitUntilIdle();
+  }
+  thread.Stop();
+  EXPECT_EQ(parser.told, "old error new <b/> end ");
 }

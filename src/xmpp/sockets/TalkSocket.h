@@ -22,6 +22,7 @@ class TalkSocket {
  public:
   enum ConnState { CS_CLOSED = 0, CS_CONNECTING = 1, CS_CONNECTED = 2 };
   enum Option { OPT_DONTFRAGMENT = 0, OPT_RCVBUF = 1, OPT_SNDBUF = 2, OPT_NODELAY = 3 };
+  enum { EClosed = 0, EResolving = 1, EConnecting = 2, EConnectingSecure = 3, EConnected = 4 };
 
   TalkSocket() = default;
   TalkSocket(const TalkSocket&) = delete;

@@ -4,6 +4,7 @@
 #include <asio/io_context.hpp>
 #include <asio/ip/tcp.hpp>
 #include <asio/post.hpp>
+#include <ctime>
 #include <mutex>
 #include <random>
 #include <thread>
@@ -18,6 +19,17 @@ namespace {
 std::mutex mutex;  // guards the cache, and the IP of every address
 std::vector<TalkSocketAddress::DNSCache> cache;
 
+std::mutex recentMutex;
+std::vector<std::shared_ptr<TalkSocketAddress>> recSocketAddressList_;  // those with a name, the latest first
+
+bool isCached(std::string_view host, std::string_view ip) {  // with the cache locked
+  return std::ranges::any_of(cache, [&](const auto& entry) { return entry.host == host && entry.ip == ip; });
+}
+
+void ReShuffle(std::vector<std::string>& addresses) {
+  std::ranges::shuffle(addresses, std::mt19937(static_cast<unsigned>(std::time(nullptr) % 60)));
+}
+
 std::vector<std::string> lookUp(const std::string& host) {
   asio::io_context context;
   asio::error_code error;
@@ -25,8 +37,9 @@ std::vector<std::string> lookUp(const std::string& host) {
   using asio::ip::tcp;  // addresses of a family that this machine can't reach are of no use
   for (const auto& entry : tcp::resolver(context).resolve(host, "", tcp::resolver::address_configured, error))
     found.push_back(entry.endpoint().address().to_string());
-  if (error) log("Looking up " + host + ": " + error.message());
-  std::shuffle(found.begin(), found.end(), std::mt19937(std::random_device()()));
+  if (error) log("============== Looking up " + host + ": " + error.message());
+  if (!error && found.empty()) logDetail("adress is Null");
+  ReShuffle(found);
   return found;
 }
 
@@ -36,7 +49,15 @@ TalkSocketAddress::TalkSocketAddress(std::string_view host, std::uint16_t port) 
 
 std::shared_ptr<TalkSocketAddress> TalkSocketAddress::CreateTalkSocketAddress(std::string_view host,
                                                                               std::uint16_t port) {
-  return std::make_shared<TalkSocketAddress>(host, port);
+  auto made = std::make_shared<TalkSocketAddress>(host, port);
+  if (!made->IsUnresolved()) return made;
+  const std::lock_guard lock(recentMutex);
+  auto& recent = recSocketAddressList_;
+  auto known = std::ranges::find_if(
+      recent, [&](const auto& one) { return one->hostname() == host && one->port() == port; });
+  if (known == recent.end()) known = recent.insert(known, std::move(made));
+  std::rotate(recent.begin(), known, known + 1);
+  return recent.front();
 }
 
 std::string TalkSocketAddress::ip() const {
@@ -58,11 +79,18 @@ void TalkSocketAddress::SetResolvedIP(std::string_view ip) {
 
 void TalkSocketAddress::Resolve(std::shared_ptr<TalkSocketAddress> address, PhysicalSocketServer& server,
                                 std::function<void(bool)> done) {
+  if (!address->IsUnresolved()) {
+    logDetail("nothing to resolve");
+    return asio::post(*server.context(), [done = std::move(done)] { done(true); });
+  }
   // A lookup can hang for as long as it likes, so nothing may ever have to wait for this thread.
   std::thread([address = std::move(address), context = server.context(), done = std::move(done)]() mutable {
     auto found = lookUp(address->hostname());
     asio::post(*context, [address = std::move(address), found = std::move(found), done = std::move(done)] {
-      for (const auto& ip : found) AddCachedHost(address->hostname(), ip);
+      for (const auto& ip : found) {
+        logDetail("address :" + ip);
+        AddCachedHost(address->hostname(), ip);
+      }
       if (!found.empty()) address->SetResolvedIP(found.front());
       done(!found.empty());
     });
@@ -79,8 +107,14 @@ std::optional<TalkSocketAddress::DNSCache> TalkSocketAddress::next(std::string_v
 
 void TalkSocketAddress::AddCachedHost(std::string_view host, std::string_view ip) {
   const std::lock_guard lock(mutex);
-  const DNSCache entry{std::string(host), std::string(ip)};
-  if (std::find(cache.begin(), cache.end(), entry) == cache.end()) cache.push_back(entry);
+  if (isCached(host, ip)) return;
+  logDetail(" AddCachedHost ");
+  cache.push_back({std::string(host), std::string(ip)});
+}
+
+bool TalkSocketAddress::FindCachedHostAndIP(std::string_view host, std::string_view ip) {
+  const std::lock_guard lock(mutex);
+  return isCached(host, ip);
 }
 
 void TalkSocketAddress::RemoveCachedHost(std::string_view host, std::string_view ip) {

@@ -22,7 +22,8 @@ class TalkSocketAddress {
   TalkSocketAddress() = default;
   TalkSocketAddress(std::string_view host, std::uint16_t port);
 
-  // Looks nothing up: a host name is only kept.
+  // Looks nothing up: a host name is only kept. The same name and port always give the same address, with the
+  // IP that it was last resolved to; an IP always gives a new one.
   static std::shared_ptr<TalkSocketAddress> CreateTalkSocketAddress(std::string_view host,
                                                                     std::uint16_t port);
 
@@ -65,8 +66,10 @@ class TalkSocketAddress {
   static std::uint32_t StringToIP(std::string_view dotted);
   std::uint32_t IpAddressToIP() const { return StringToIP(ip()); }
 
-  void Clear() { *this = {}; }
-  int Family() const;  // `AF_INET6` or, also without an IP, `AF_INET`
+  explicit TalkSocketAddress(std::string_view host) : TalkSocketAddress(host, 0) {}
+  static bool FindCachedHostAndIP(std::string_view host, std::string_view ip);
+  void Clear() { hostname_.clear(), port_ = 0; }  // the IP stays
+  int Family() const;                             // `AF_INET6` or, also without an IP, `AF_INET`
 
   // Equal are addresses on the same port that share an IP or a host name, or that both have neither.
   bool Equals(const TalkSocketAddress& other) const;

@@ -6,6 +6,7 @@
 #include "base/Clock.h"
 #include "base/CrashLog.h"
 #include "base/Log.h"
+#include "base/Text.h"
 
 namespace carrom {
 namespace {
@@ -33,21 +34,18 @@ void tellOfDeath() {
   if (onFatal) onFatal();
 }
 
-// Returns false when the call failed.
-template <class Call>
-bool attempt(Call&& call) {
+template <class Call, class Report>
+void attempt(Call&& call, Report&& failed) {
   try {
     call();
-    return true;
   } catch (const std::exception& failure) {
-    report(failure);
+    failed(failure);
   } catch (...) {
-    report(std::runtime_error("unknown failure"));
+    failed(std::runtime_error("unknown failure"));
   }
-  return false;
 }
 
-void dispatch(Message& message) {
+void Dispatch(Message& message) {
   if (!message.life.expired()) message.phandler->OnMessage(message);
 }
 
@@ -59,11 +57,14 @@ bool matches(const Message& message, const MessageHandler* handler, int id) {
 
 void TalkThread::SetFailureHandling(const std::filesystem::path& directory, std::function<void()> fatal) {
   const std::lock_guard lock(crashMutex);
-  crashLog = directory.empty() ? directory : directory / "JabberCrash.txt";
+  crashLog = directory.empty() ? directory : directory / CRASH_LOG_FILE_NAME;
   onFatal = std::move(fatal);
 }
 
-TalkThread* TalkThread::Current() { return current; }
+TalkThread* TalkThread::Current() {
+  if (!current) logDetail("How can we return a null current thread");
+  return current;
+}
 
 TalkThread::~TalkThread() {
   Stop();
@@ -76,6 +77,10 @@ void TalkThread::Start() {
 
 void TalkThread::Stop() {
   stop_ = true;
+  Join();
+}
+
+void TalkThread::Join() {
   server_.WakeUp();
   if (thread_.joinable()) thread_.join();
 }
@@ -96,9 +101,27 @@ void TalkThread::ProcessMessages(std::int64_t cms) {
   const std::int64_t end = cms == PhysicalSocketServer::kForever ? kNever : steadyMilliseconds() + cms;
   while (!stop_ && failedWaits_ < kMostFailedWaits && steadyMilliseconds() < end) {
     std::optional<Message> message;
-    if (!attempt([&] { message = get(end); })) ++failedWaits_;
-    if (message) attempt([&] { dispatch(*message); });
+    attempt([&] { message = Get(end); }, [this](const std::exception& failure) { reportQueue(failure); });
+    if (message && message->messageID != MQID_DISPOSE) attempt([&] { Dispatch(*message); }, report);
   }
+}
+
+void TalkThread::reportQueue(const std::exception& failure) {
+  ++failedWaits_;
+  log(std::string("Failure in a thread's wait: ") + failure.what());
+  std::unique_lock queues(mutex_);
+  const std::string state =
+      fill("value of msgq_ is {0} value of dmsgq_ is {1} value of manual_reset_event_ is {2} pmsg is {3}",
+           {std::to_string(messages_.size()) + " waiting", std::to_string(delayed_.size()) + " delayed",
+            sleeps_ ? "reset" : "set", "none"});
+  queues.unlock();
+  const std::lock_guard lock(crashMutex);
+  if (!crashLog.empty()) appendQueueCrash(crashLog, failure, state);
+}
+
+void TalkThread::ReceiveSends() {
+  std::unique_lock lock(sendMutex);
+  while (serveOneSend(lock)) continue;
 }
 
 void TalkThread::waitUntilIdle() {
@@ -114,13 +137,10 @@ void TalkThread::releaseIdlers() {
   for (auto& idler : std::exchange(idlers_, {})) idler.set_value();
 }
 
-std::optional<Message> TalkThread::get(std::int64_t end) {
+std::optional<Message> TalkThread::Get(std::int64_t end) {
   constexpr int kMessagesBetweenLooks = 32;
   while (!stop_) {
-    std::unique_lock sends(sendMutex);
-    while (serveOneSend(sends)) continue;
-    sends.unlock();
-
+    ReceiveSends();
     std::int64_t wait = 0;
     {
       const std::lock_guard lock(mutex_);
@@ -175,7 +195,7 @@ void TalkThread::Clear(const MessageHandler* handler, int id) {
 
 void TalkThread::Send(MessageHandler& handler, int id, std::unique_ptr<MessageData> data) {
   PendingSend send{{&handler, id, std::move(data), handler.life_}};
-  if (current == this) return dispatch(send.message);
+  if (current == this) return Dispatch(send.message);
   std::unique_lock lock(sendMutex);
   if (stop_ || ended_) return;
   sends_.push_back(&send);
@@ -190,7 +210,7 @@ bool TalkThread::serveOneSend(std::unique_lock<std::mutex>& lock) {
   PendingSend& send = *sends_.front();
   sends_.pop_front();
   lock.unlock();
-  attempt([&] { dispatch(send.message); });
+  attempt([&] { Dispatch(send.message); }, report);
   lock.lock();
   send.ready = true;
   sendChanged.notify_all();

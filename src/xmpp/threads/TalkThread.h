@@ -58,6 +58,8 @@ struct Message {
 class TalkThread {
  public:
   static constexpr int MQID_ANY = -1;
+  static constexpr int MQID_DISPOSE = -2;  // posted with this id, a payload is only released on the thread
+  static constexpr const char* CRASH_LOG_FILE_NAME = "JabberCrash.txt";
 
   explicit TalkThread(std::string name = {}) : name_(std::move(name)) {}
   virtual ~TalkThread();  // a derived class stops the thread in its own
@@ -66,6 +68,7 @@ class TalkThread {
 
   void Start();
   void Stop();  // returns when the thread has ended; what is still queued isn't handled
+  void Join();  // returns when the thread has ended, without asking it to
 
   void Post(MessageHandler& handler, int id, std::unique_ptr<MessageData> data = {});
   void PostDelayed(std::uint32_t milliseconds, MessageHandler& handler, int id,
@@ -82,7 +85,7 @@ class TalkThread {
   static TalkThread* Current();  // none on a thread that is no `TalkThread`
   PhysicalSocketServer& socketserver() { return server_; }
 
-  // A failure that leaves a message handler is written to "JabberCrash.txt" in that directory, and the thread
+  // A failure that leaves a message handler is written to the crash log in that directory, and the thread
   // goes on. One that can't wait any more, however often it tries, ends, and calls `fatal` as its last deed.
   static void SetFailureHandling(const std::filesystem::path& directory, std::function<void()> fatal);
 
@@ -97,7 +100,9 @@ class TalkThread {
   };
 
   void run();
-  std::optional<Message> get(std::int64_t end);  // none at that time, or when the thread is stopping
+  void ReceiveSends();
+  void reportQueue(const std::exception& failure);
+  std::optional<Message> Get(std::int64_t end);  // none at that time, or when the thread is stopping
   void wake();                                   // with the queues locked
   void releaseIdlers();                          // likewise
 

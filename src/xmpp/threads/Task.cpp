@@ -10,15 +10,13 @@ namespace carrom {
 Task::Task(Task& parent) : parent_(&parent), runner_(parent.runner_) { parent.children_.push_back(this); }
 
 Task::~Task() {
-  if (parent_ && !done_) std::erase(parent_->children_, this);  // an ended task may outlive its parent
+  if (parent_ && !done_) parent_->OnChildStopped(*this);  // an ended task may outlive its parent
 }
 
 void Task::own(std::unique_ptr<Task> task) { runner_->owned_.push_back(std::move(task)); }
 
 void Task::Start() {
-  if (state_ != STATE_INIT || done_) return;
-  runner_->tasks_.push_back(this);
-  runner_->WakeTasks();
+  if (state_ == STATE_INIT && !done_) runner_->StartTask(*this);
 }
 
 void Task::Wake() {
@@ -49,13 +47,13 @@ bool Task::AllChildrenDone() const {
 
 void Task::AbortAllChildren() {
   while (!children_.empty()) {
-    Task* child = children_.back();
+    Task* child = children_.front();
     child->abort();
-    std::erase(children_, child);
+    OnChildStopped(*child);
   }
 }
 
-void Task::step() {
+void Task::Step() {
   if (done_) {
     blocked_ = true;
     return;
@@ -74,11 +72,11 @@ void Task::step() {
   blocked_ = false;
   state_ = next;
   if (next == STATE_DONE || next == STATE_ERROR) return finish(next);
-  resetTimeout();
+  ResetTimeout();
 }
 
 int Task::Process(int state) {
-  if (timedOut()) {
+  if (TimedOut()) {
     ClearTimeout();
     const int next = OnTimeout();
     logDetail("============= SignalTimeout " + nameOf(typeid(*this)));
@@ -92,6 +90,9 @@ int Task::Process(int state) {
       return ProcessStart();
     case STATE_RESPONSE:
       return ProcessResponse();
+    case STATE_DONE:
+    case STATE_ERROR:
+      return STATE_BLOCKED;
     default:
       return STATE_ERROR;
   }
@@ -106,20 +107,25 @@ void Task::finish(int state) {
 
 void Task::Stop() {
   AbortAllChildren();
-  if (parent_) std::erase(parent_->children_, this);
+  if (parent_) parent_->OnChildStopped(*this);
 }
 
 void Task::timeout_seconds(int seconds) {
   timeout_seconds_ = seconds;
-  resetTimeout();
+  ResetTimeout();
 }
 
-void Task::resetTimeout() {
+void Task::ResetTimeout() {
   const bool counts = timeout_seconds_ > 0 && state_ != STATE_INIT && !done_;
-  timeout_time_ = counts ? runner_->CurrentTime() + std::int64_t{timeout_seconds_} * 1000 : 0;
+  timeout_time_ = counts ? runner_->CurrentTime() + timeout_seconds_ * kSecToMsec : 0;
 }
 
-bool Task::timedOut() const { return timeout_time_ > 0 && timeout_time_ < runner_->CurrentTime(); }
+bool Task::TimedOut() const { return timeout_time_ > 0 && timeout_time_ < runner_->CurrentTime(); }
+
+void TaskRunner::StartTask(Task& task) {
+  tasks_.push_back(&task);
+  WakeTasks();
+}
 
 void TaskRunner::RunTasks() {
   if (running_) return;
@@ -127,7 +133,7 @@ void TaskRunner::RunTasks() {
   for (bool stepped = true; stepped;) {
     stepped = false;
     for (std::size_t i = 0; i < tasks_.size(); ++i) {  // a step may start others
-      for (; !tasks_[i]->blocked_; stepped = true) tasks_[i]->step();
+      for (; !tasks_[i]->blocked_; stepped = true) tasks_[i]->Step();
     }
   }
   running_ = false;
@@ -141,7 +147,7 @@ void TaskRunner::RunTasks() {
 
 void TaskRunner::PollTasks() {
   for (Task* task : tasks_)
-    if (task->timedOut()) task->Wake();
+    if (task->TimedOut()) task->Wake();
 }
 
 void TaskRunner::EndTasks() {

@@ -32,6 +32,9 @@ class Task {
     STATE_NEXT = 5  // from here on a class may have states of its own
   };
 
+  static constexpr std::int64_t kSecToMsec = 1000, kMsecTo100ns = 10000,
+                                kSecTo100ns = kSecToMsec * kMsecTo100ns;
+
   Event<> Timeout;  // raised after `OnTimeout`
 
   explicit Task(Task& parent);
@@ -80,11 +83,12 @@ class Task {
  private:
   friend class TaskRunner;
   void own(std::unique_ptr<Task> task);
-  void step();
+  void Step();
   void abort();
   void finish(int state);
-  void resetTimeout();
-  bool timedOut() const;
+  void OnChildStopped(Task& child) { std::erase(children_, &child); }
+  void ResetTimeout();
+  bool TimedOut() const;
 
   Task* parent_ = nullptr;
   TaskRunner* runner_;
@@ -113,6 +117,8 @@ class TaskRunner : public Task {
 
  private:
   friend class Task;
+  void StartTask(Task& task);
+
   std::vector<Task*> tasks_;                  // started
   std::vector<std::unique_ptr<Task>> owned_;  // all of them
   bool running_ = false;

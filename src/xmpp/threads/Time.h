@@ -13,6 +13,10 @@ struct Time {
     return static_cast<std::int32_t>(later - earlier);
   }
   static std::int32_t TimeSince(std::uint32_t earlier) { return TimeDiff(CurrentTime(), earlier); }
+  // Both ends count, and the range may wrap.
+  static bool TimeIsBetween(std::uint32_t later, std::uint32_t middle, std::uint32_t earlier) {
+    return middle - earlier <= later - earlier;
+  }
 };
 
 }  // namespace carrom

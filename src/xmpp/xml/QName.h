@@ -14,6 +14,10 @@ class QName {
   const std::string& Namespace() const { return namespace_; }
   const std::string& LocalPart() const { return local_; }
   bool operator==(const QName&) const = default;
+  int CompareTo(const QName& other) const {  // by local part, then by namespace
+    const int byLocal = local_.compare(other.local_);
+    return byLocal != 0 ? byLocal : namespace_.compare(other.namespace_);
+  }
 
  private:
   std::string local_, namespace_;

@@ -38,7 +38,7 @@ class Document : public XmlParser {
 
   explicit Document(std::string_view text) : XmlParser(nullptr) {
     if (!Parse(text) || !builder_.Finished()) return;
-    root = builder_.Take();
+    root = builder_.CreateElement();
   }
 
  private:
@@ -52,6 +52,7 @@ class Document : public XmlParser {
 
 }  // namespace
 
+const QName XmlElement::QN_EMPTY;
 const QName XmlElement::QN_XMLNS("", XmlConstants::STR_XMLNS);
 
 const std::string* XmlChild::AsText() const {
@@ -184,6 +185,21 @@ XmlElement& XmlElement::InsertChildAfter(const XmlChild* predecessor, XmlElement
 void XmlElement::RemoveChildAfter(const XmlChild* predecessor) {
   if (const auto place = placeAfter(predecessor); place != children_.end()) children_.erase(place);
   relink();
+}
+
+XmlElement& XmlElement::AddAttr(const QName& name, std::string_view value, int depth) {
+  return lastAt(depth).AddAttr(name, value);
+}
+XmlElement& XmlElement::AddText(std::string_view text, int depth) { return lastAt(depth).AddText(text); }
+XmlElement& XmlElement::AddElement(XmlElement child, int depth) {
+  return lastAt(depth).AddElement(std::move(child));
+}
+
+XmlElement& XmlElement::lastAt(int depth) {
+  if (depth <= 0) return *this;
+  if (children_.empty() || children_.back()->IsText())
+    throw std::invalid_argument("no element at this depth");
+  return static_cast<XmlElement&>(*children_.back()).lastAt(depth - 1);
 }
 
 XmlElement::Children::iterator XmlElement::placeAfter(const XmlChild* predecessor) {

@@ -15,7 +15,8 @@ class XmlElement;
 struct XmlConstants {
   static constexpr std::string_view NS_XML = "http://www.w3.org/XML/1998/namespace";
   static constexpr std::string_view NS_XMLNS = "http://www.w3.org/2000/xmlns/";
-  static constexpr std::string_view STR_XMLNS = "xmlns";
+  static constexpr std::string_view STR_EMPTY = "", STR_XMLNS = "xmlns", STR_XML = "xml";
+  static constexpr std::string_view STR_VERSION = "version", STR_ENCODING = "encoding";
 };
 
 // A node under an element: a text or another element.
@@ -24,6 +25,7 @@ class XmlChild {
   virtual ~XmlChild() = default;
   virtual const XmlElement* AsElement() const { return nullptr; }
   const std::string* AsText() const;  // none for an element
+  bool IsText() const { return !AsElement(); }
   const XmlChild* NextChild() const { return next_; }
 
  protected:
@@ -53,6 +55,7 @@ struct XmlAttr {
 //   for (auto* item = query.FirstNamed(QN_ITEM); item; item = item->NextNamed(QN_ITEM)) ...
 class XmlElement : public XmlChild {
  public:
+  static const QName QN_EMPTY;
   static const QName QN_XMLNS;  // the attribute that declares a default namespace
 
   explicit XmlElement(QName name, bool useDefaultNs = false);
@@ -74,8 +77,7 @@ class XmlElement : public XmlChild {
   const XmlElement* NextElement() const;  // the sibling behind this element
   const XmlElement* FirstNamed(const QName& name) const;
   const XmlElement* NextNamed(const QName& name) const;
-  const std::string& BodyText()
-      const;  // the text of an element that holds one text and nothing else, else empty
+  const std::string& BodyText() const;  // empty unless the element holds one text and nothing else
 
   XmlElement& SetAttr(const QName& name, std::string_view value);  // replaces the first of that name
   XmlElement& AddAttr(const QName& name, std::string_view value);
@@ -103,9 +105,16 @@ class XmlElement : public XmlChild {
   XmlElement& InsertChildAfter(const XmlChild* predecessor, XmlElement child);
   void RemoveChildAfter(const XmlChild* predecessor);
 
+  XmlElement& AddParsedText(const char* chars, std::size_t len) { return AddText({chars, len}); }
+  // These go down to the last child `depth` times, and add there. A last child that is no element throws.
+  XmlElement& AddAttr(const QName& name, std::string_view value, int depth);
+  XmlElement& AddText(std::string_view text, int depth);
+  XmlElement& AddElement(XmlElement child, int depth);
+
  private:
   using Children = std::vector<std::unique_ptr<XmlChild>>;
   Children::iterator placeAfter(const XmlChild* predecessor);
+  XmlElement& lastAt(int depth);
   void relink();
   void append(std::unique_ptr<XmlChild> child);
 

@@ -13,10 +13,16 @@ constexpr std::size_t kMostDeclarations = 64, kLongestNamespace = 256;
 
 }  // namespace
 
-XmlParser::XmlParser(TalkThread* thread) : reader_(thread, [this](XmlEvent& event) { onEvent(event); }) {}
+XmlParser::XmlParser(TalkThread* thread) : thread_(thread) { Reset(); }
+
+void XmlParser::Reset() {
+  reader_.emplace(thread_, [this](XmlEvent& event) { onEvent(event); });
+  scopes_ = {};
+  sentError_ = false;
+}
 
 bool XmlParser::Parse(std::string_view bytes) {
-  if (!sentError_) reader_.Parse(bytes);
+  if (!sentError_) reader_->Parse(bytes);
   return !sentError_;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,6 +22,8 @@ class XmlParser {
   XmlParser& operator=(const XmlParser&) = delete;
 
   bool Parse(std::string_view bytes);  // false once an error has been told
+  // Starts over for a new document; steps of the old one that still wait are dropped. Not from within a step.
+  void Reset();
 
  protected:
   virtual void StartElement(XmlElement element) = 0;  // with its attributes and without children
@@ -33,9 +36,10 @@ class XmlParser {
   void onStart(XmlEvent& event);
   QName ResolveQName(std::string_view name, bool isAttr) const;  // throws when a prefix isn't declared
 
+  TalkThread* const thread_;
   XmlnsStack scopes_;
   bool sentError_ = false;
-  PullParserThread reader_;
+  std::optional<PullParserThread> reader_;
 };
 
 // Puts an element tree together from the steps of a document.
@@ -47,7 +51,11 @@ class XmlBuilder {
     if (!open_.empty()) open_.back()->AddText(text);
   }
   bool Finished() const { return root_ && open_.empty(); }
-  XmlElement Take() { return std::move(*std::exchange(root_, nullptr)); }
+  XmlElement CreateElement() {
+    return std::move(*std::exchange(root_, nullptr));
+  }  // gives the finished tree up
+  const XmlElement* BuiltElement() const { return root_.get(); }
+  void Reset() { *this = {}; }
 
  private:
   std::unique_ptr<XmlElement> root_;

@@ -24,8 +24,6 @@ class Response;
 // server ends the session with a condition or an HTTP error, or stays silent for too long.
 class BoshSocket : public XmppAsyncSocket, public MessageHandler {
  public:
-  Event<> SSLConnected;  // nothing raises it
-
   explicit BoshSocket(const XmppClientSettings& settings);  // on a `TalkThread`
   ~BoshSocket() override;                                   // closes without a word
 
@@ -35,12 +33,10 @@ class BoshSocket : public XmppAsyncSocket, public MessageHandler {
   std::string Read(std::size_t most) override;
   bool Write(std::string_view bytes) override;
   bool Close() override;  // always true; the server is told if a connection is free for that
-  void Destructor();      // closes for good
+  void Destructor() override;
   void OnMessage(Message& message) override;
 
-  int error() const { return 0; }
   void SetError(int error) { error_ = error; }
-  bool StartTls(const std::string& /*domainname*/) { notImplemented(); }
   int GetRID() const { return m_rid; }  // the last one used
   void IncrementRID() { m_rid = m_rid % INT32_MAX + 1; }
   SOCKET_STATE GetState() const { return m_state; }

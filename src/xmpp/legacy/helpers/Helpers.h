@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Base64.h"
 #include "xmpp/legacy/helpers/ByteArrays.h"
 
 namespace carrom::legacy {
@@ -13,8 +14,7 @@ namespace carrom::legacy {
 // Ids and texts from a small generator, for one thread at a time. They can be foretold: none suits a secret.
 class Helpers {
  public:
-  static constexpr std::string_view BASE64 =
-      "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+  static constexpr std::string_view BASE64 = Base64::kAlphabet;
 
   static int GetRandom();  // 0 to 32767
   static std::int64_t GetRandomSeed() { return static_cast<std::int64_t>(g_seed); }
@@ -27,8 +27,8 @@ class Helpers {
   static std::string CreateRandomString(std::size_t len);
   static Bytes CreateRandomBytes(std::size_t len);  // only the first two of each whole four are drawn
 
-  static bool IsBase64Char(char ch) { return BASE64.find(ch) != BASE64.npos; }  // "=" is none
-  static bool IsBase64Encoded(std::string_view str) { return std::ranges::all_of(str, IsBase64Char); }
+  static bool IsBase64Char(char ch) { return Base64::IsBase64Char(ch); }
+  static bool IsBase64Encoded(std::string_view str) { return Base64::IsBase64Encoded(str); }
   static std::uint32_t max(std::uint32_t a, std::uint32_t b) { return std::max(a, b); }
   static std::uint32_t min(std::uint32_t a, std::uint32_t b) { return std::min(a, b); }
 
