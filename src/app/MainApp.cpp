@@ -21,7 +21,39 @@ namespace {
 
 constexpr const char* kStepFailed = "mainappupdate_exception";
 
-XmppClientSettings networkConfiguration() {
+void startAnalytics() {
+  logged([] {
+    Platform::get().analytics->start(AppData::ANALYTICS_API_KEY_IOS(), AppData::ANALYTICS_API_KEY_ANDROID());
+  });
+}
+
+void notifyInstall() try {
+  Platform::get().phone.call("notifyInstall", {AppData::INSTALL_SOURCE});
+} catch (const std::exception& failure) {
+  log(std::string("Exception while notifying install ") + failure.what());
+}
+
+}  // namespace
+
+MainApp::MainApp()
+    : isShowNoNetwork(!DeviceNetworkInformation::isNetworkAvailableBool),
+      ledger_([this](Text records, bool singlePlayer) {
+        m_jabber->setLedgerData(records, singlePlayer, AppData::PLATFORM);
+      }) {
+  notifyInstall();
+  DeviceHelper::preventFileFromCloudStorage();
+  m_mainApp = this;
+  logged([] { std::filesystem::create_directories(AppData::AVATAR_DIRECTORY()); });
+  subscriptions +=
+      VCardManager::OnGetVCard.listen([this](const VCardGetData& request) { vCardQueue.push_back(request); });
+}
+
+MainApp::~MainApp() {
+  m_jabber.reset();
+  TalkThread::SetFailureHandling({}, {});
+}
+
+XmppClientSettings MainApp::InitNetworkConfiguration() {
   XmppClientSettings settings;
   settings.Server = TalkSocketAddress::CreateTalkSocketAddress(
       setting("service_host"), static_cast<std::uint16_t>(toInt(setting("service_port"))));
@@ -35,29 +67,6 @@ XmppClientSettings networkConfiguration() {
   return settings;
 }
 
-void startAnalytics() {
-  logged([] { Platform::get().analytics->start(AppData::ANALYTICS_API_KEY_ANDROID()); });
-}
-
-}  // namespace
-
-MainApp::MainApp()
-    : isShowNoNetwork(!DeviceNetworkInformation::isNetworkAvailableBool),
-      ledger_([this](Text records, bool singlePlayer) {
-        m_jabber->setLedgerData(records, singlePlayer, AppData::PLATFORM);
-      }) {
-  m_mainApp = this;
-  logged([] { Platform::get().phone.call("notifyInstall", {AppData::INSTALL_SOURCE}); });
-  logged([] { std::filesystem::create_directories(AppData::AVATAR_DIRECTORY()); });
-  subscriptions +=
-      VCardManager::OnGetVCard.listen([this](const VCardGetData& request) { vCardQueue.push_back(request); });
-}
-
-MainApp::~MainApp() {
-  m_jabber.reset();
-  TalkThread::SetFailureHandling({}, {});
-}
-
 void MainApp::OnStart() {
   KnownPlayers::ownAddress = [] {
     return m_mainApp && m_mainApp->CurrentUser ? m_mainApp->CurrentUser->FriendJid->BareJid().Str() : "";
@@ -67,9 +76,8 @@ void MainApp::OnStart() {
     return m_mainApp ? &m_mainApp->FriendStore : &nobody;
   };
   TalkThread::SetFailureHandling(engine::dataDirectory(), [this] { HandleExceptionOnThread(); });
-  m_jabber = std::make_unique<CarromJabber>(networkConfiguration());
-  relayService();
-  relayLocalServer();
+  InitJabber();
+  InitLocalServer();
   listenToPhone();
   object().add<UnsentReports>(*this);
   DeepLink::Instance();
@@ -97,6 +105,7 @@ void MainApp::onStart() {
   const vec2 screen = Engine::get().screen;
   aspectRatio = screen.x / screen.y;
   Platform::get().attribution->setUser(DeviceHelper::GetDeviceId());
+  logged([] { Platform::get().analytics->configure({.logs = true, .capturesUncaughtErrors = false}); });
   startAnalytics();
   checkIsGoogleServiceAvaiable();
 }
@@ -107,7 +116,8 @@ void MainApp::ApplicationPause(bool paused) {
   const bool quit = std::exchange(bNeedToQuitApplication, false);
   if (!quit) {
     isNearBySubscribed = false;
-    if (IsLoggedIn() && bIsNearbySuccess) logged([this] { StartNearBYPublishing(); });
+    if (GetJabberState() == XmppState::STATE_OPEN && bIsNearbySuccess)
+      logged([this] { StartNearBYPublishing(); });
     startAnalytics();
   }
   // What comes during the drain is handled too, but a flood can't keep the game from coming back.
@@ -165,5 +175,9 @@ void MainApp::PumpEvents() {
 }
 
 void MainApp::waitForConnection() { m_jabber->waitUntilIdle(); }
+
+void MainApp::BeginInvoke(const std::function<void()>& act) {
+  if (act) act();
+}
 
 }  // namespace carrom

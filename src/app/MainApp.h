@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -37,6 +38,7 @@ struct Inventory;
 struct LoggedOutEventArgs;
 struct MessageEventArgs;
 struct VCardInfoStrt;
+struct XmppClientSettings;
 enum class XmppState;
 
 enum class SHOW_PAGE { NONE, LOGIN_PAGE, MAIN_PAGE };  // what the player is to see after a logout
@@ -92,9 +94,10 @@ class MainApp : public Component {
 
   void doLoginAsGuest(Text name, Text avatarPath);
   void doLoginAsGuest();
-  void DoLoginAsFacebook();    // with the account and the token that the preferences keep
-  void DoLogin();              // once more as the same player; nothing while a login runs
-  void DoLogout(bool logout);  // false drops the connection only, so that the reconnect path runs
+  void DoLoginAsFacebook();       // with the account and the token that the preferences keep
+  void SetLoggingInAsFacebook();  // the next login goes to the domain of social accounts
+  void DoLogin();                 // once more as the same player; nothing while a login runs
+  void DoLogout(bool logout);     // false drops the connection only, so that the reconnect path runs
   void doDisconnect() { DoLogout(false); }
 
   // From the moment when the login is known here until the logout is.
@@ -383,18 +386,41 @@ class MainApp : public Component {
   Event<const GameStuffData&> OnGamestuffSuccess;
   Event<const Jid&, bool> OnRejoinTableSuccess;
   Event<Text> OnRejoinTableError;
+  bool isStoreUpdated = true;
+
+  MainApp& Dispatcher() { return *this; }
+  void BeginInvoke(const std::function<void()>& act);  // at once, on the caller's thread
+  bool bisApplicationRunningInBackground() const { return bIsApplicationRunningInBackground; }
+  bool isApplicationRunningInBackground() const { return false; }
   void NeedToQuitApplication() { bNeedToQuitApplication = true; }  // when it comes back
   void OnMaintainanceModeChecked(const std::optional<std::string>& reply);
   void SetServer(Text host);
   void ShowServer();
   void StartSinglePing();
   void resetLoginTimerInterval(int milliseconds) { timers_.resetInterval(milliseconds); }
-  Sequence disableDialogs();  // invitations wait for ten seconds
+  Sequence disableDialogs(float time);  // invitations wait for ten seconds, whatever the time
   void getLocalContryCode();
   void HandleEventLeaderBoarderror(Text error);
   static PictureBytes GetPlayerVCard(Text userId);  // what the avatar directory holds
   static bool FileOrDirectoryExists(Text path);
-  void setAnalyticsForCameraView(Text /*gameType*/, Text /*state*/) {}  // called, but reports nothing
+  void HandleRejoinTableSuccess(const Jid& tableId, bool rejoin) { OnRejoinTableSuccess(tableId, rejoin); }
+  void HandleRejoinTableError(const Jid& /*tableId*/, bool /*rejoin*/, Text error) {
+    OnRejoinTableError(error);
+  }
+
+  // These queue a result, as if the service had sent it.
+  void OnPlayerBetSetSuccess(Text tableId, Text bet);
+  void OnPlayerBetSetError(Text tableId, Text bet, Text error);
+  void OnGetLedgerUploadSuccess(Text reply);
+  void OnGetLedgerUploadError(Text reply);
+
+  // === Without effect
+
+  void setAnalyticsForCameraView(Text /*gameType*/, Text /*state*/) {}
+  void ShowLoginPage();
+  void StartFacebookLoggingIn(Text /*accessToken*/, Text /*expirationTime*/) {}
+  void OnFacebookLogginInError() {}
+  void showConnectionErrorOnStore() {}
 
  protected:
   void onEnable() override { bNeedToQuitApplication = false; }
@@ -405,8 +431,9 @@ class MainApp : public Component {
   struct Rows;  // what comes from the service, and who handles it
 
   // Start and queue.
-  void relayService();
-  void relayLocalServer();
+  static XmppClientSettings InitNetworkConfiguration();
+  void InitJabber();
+  void InitLocalServer();
   void listenToPhone();
   void queue(JabberEvent event);
   std::optional<JabberEvent> takeEvent();
@@ -417,7 +444,7 @@ class MainApp : public Component {
 
   // Login and logout.
   void setUser(const Handle<carrom::CurrentUser>& user);
-  void logInAs(Text user, Text password, Text host);
+  void setCredentials(Text user, Text password);
   void adoptUser();
   void sendOwnCard();
   void notifyUser();
@@ -452,15 +479,15 @@ class MainApp : public Component {
   void HandleBlockChatSuccess(Text isBlocked);
   void HandleChangeDealerSuccess(Text tableId, Text dealerCost);
   void HandleChangeDealerError(Text tableId, Text dealerCost, Text error);
-  void HandleledgerUploadSuccess() { ledger_.answered(true); }
-  void HandleledgerUploadError() { ledger_.answered(false); }
+  void HandleledgerUploadSuccess(Text, bool) { ledger_.answered(true); }
+  void HandleledgerUploadError(Text, bool) { ledger_.answered(false); }
 
   // Invitations.
   void HandleInvitationList(const Handles<GameInvitationData>& list);
   void HandleFriendInvitationReceived(Text tableId, Text sender, Text tableType, Text bootValue, bool destroy,
                                       bool isFreeStyle, Text gameType);
   void HandleInviteCancelled(const AdminMsgData& message);
-  void HandleRematchCancelled();
+  void HandleRematchCancelled(const AdminMsgData& message);
   void HandleAcceptInviteError(Text error);
 
   // What the service says to all.
@@ -473,7 +500,7 @@ class MainApp : public Component {
   void HandleAdminMessage(const AdminMsgData& notice);
   void keepNotice(const AdminMsgData& notice);  // for the list of notices
   void HandlePdmsList(const std::vector<std::string>& phrases);
-  void HandlePdmsListError() { PdmList.clear(); }
+  void HandlePdmsListError(Text) { PdmList.clear(); }
   void HandlePromotionGamesSuccess(const Handles<PromotionalGame>& games);
 
   // Friends and pictures.
@@ -572,6 +599,16 @@ class MainApp : public Component {
   SequenceHandle levelDownload_;
   void HandleSkipLevelDataSuccess(Text world, Text level, Text rating,
                                   const std::vector<SkipLevelWorldStruct>& costs);
+
+  // Results that change nothing.
+  void HandleFeatureListRetrieveError() {}
+  void HandleMoveStrikerError(Text) {}
+  void HandleAimStrikerError(Text) {}
+  void HandleReceivedGift(Text /*from*/, Text /*to*/, int /*gift*/) {}
+  void HandleThemeStoreHashError(Text) {}
+  void HandleThemeStoreItemsError(Text) {}
+  void HandleDealerStoreItemSuccess(const GameDealerStoreStruct&) {}
+  void HandleAchievementListError(Text) {}
 
   AppDelegate m_appDelegate;
   LocalGameServer m_localServer{*this};

@@ -4,6 +4,7 @@
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "records/TimeParser.h"
 #include "service/CarromJabber.h"
@@ -75,8 +76,7 @@ void MainApp::HandleFriendInvitationReceived(Text tableId, Text sender, Text, Te
     if (m_gameInvitationList.size() == before) return;
     withDialogs([](DialogManagerUI& dialogs) { dialogs.hideInviteDialog(); });
   } else {
-    auto contact = FriendStore.GetFriendByJabberId(sender);
-    if (!contact) contact = nearByFriendStore.GetFriendByJabberId(sender);
+    const auto contact = knownPlayer(Jid(sender));
     const auto invitation = make<GameInvitationData>(table);
     invitation->Sender = Jid(sender);
     invitation->SenderName = contact ? contact->FriendName() : "Someone ";
@@ -91,12 +91,15 @@ void MainApp::HandleFriendInvitationReceived(Text tableId, Text sender, Text, Te
 }
 
 void MainApp::HandleInviteCancelled(const AdminMsgData& message) {
+  logDetail("HandleInviteCancelled ");
   if (const auto shell = MainApplication::mApp; shell && shell->popUpScript)
     shell->popUpScript->disableInGameInvite();
   leaveMatchMaking("Invitation Cancelled", message.message);
 }
 
-void MainApp::HandleRematchCancelled() { leaveMatchMaking("Opponent Left", "Sorry your opponent has left"); }
+void MainApp::HandleRematchCancelled(const AdminMsgData&) {
+  leaveMatchMaking("Opponent Left", "Sorry your opponent has left");
+}
 
 void MainApp::HandleAcceptInviteError(Text error) {
   m_appDelegate.setToJoinTableId({});  // else its end would count as that of the table to come

@@ -101,21 +101,26 @@ void MainApp::doLoginAsGuest(Text name, Text avatarPath) {
 
 void MainApp::doLoginAsGuest() {
   const std::string id = AppSettings::Instance().GuestId();
-  if (isLoggedOut() && !id.empty()) logInAs(DeviceHelper::CalculateMD5Hash(id), id, AppData::HOST_GUEST());
+  if (!isLoggedOut() || id.empty()) return;
+  setCredentials(DeviceHelper::CalculateMD5Hash(id), id);
+  m_jabber->GetSettings().Host = AppData::HOST_GUEST();
+  DoLogin();
 }
 
 void MainApp::DoLoginAsFacebook() {
   const AppSettings& kept = AppSettings::Instance();
   setUser(make<carrom::CurrentUser>(Gender::Unknown, "", kept.FacebookAccountId()));
-  logInAs("fb_" + kept.FacebookAccountId(), kept.FacebookAccessToken(), AppData::HOST_FACEBOOK());
+  setCredentials("fb_" + kept.FacebookAccountId(), kept.FacebookAccessToken());
+  SetLoggingInAsFacebook();
+  DoLogin();
 }
 
-void MainApp::logInAs(Text user, Text password, Text host) {
+void MainApp::SetLoggingInAsFacebook() { m_jabber->GetSettings().Host = AppData::HOST_FACEBOOK(); }
+
+void MainApp::setCredentials(Text user, Text password) {
   XmppClientSettings& settings = m_jabber->GetSettings();
   settings.User = user;
   settings.Pass = password;
-  settings.Host = host;
-  DoLogin();
 }
 
 void MainApp::DoLogin() {
@@ -159,7 +164,10 @@ void MainApp::HandleLoggedIn() {
                                if (CurrentUser) AppSettings::Instance().LastLoginID = CurrentUser->FriendId();
                              },
                              closeDialogs,
-                             [this] { OnLoggedInComplete(); },
+                             [this] {
+                               logDetail("Inside FireOnloggedInEvent Hit >>>>>>>>");
+                               OnLoggedInComplete();
+                             },
                              [] { unsentReports().send(); },
                          });
 }
@@ -199,7 +207,7 @@ void MainApp::HandleLoggedOut(const LoggedOutEventArgs& out) {
     return;
   }
   const bool isFinal = m_jabber->IsLogoutFinal();
-  logDetail(fill("Logged out: error {0}, code {1}{2}{3}",
+  logDetail(fill("HandleLoggedOut Hit >>>>>> error : {0}, code {1}{2}{3}",
                  {std::to_string(static_cast<int>(out.error)), std::to_string(out.subcode),
                   out.checkMaintainance ? ", no address left" : "", isFinal ? ", for good" : ""}));
   m_jabber->ClearJabber(false);
@@ -243,6 +251,7 @@ void MainApp::forgetLogin() {
   LeaderBoard.reset();
   GlobalLeaderBoard.reset();
   ThemeStore = nullptr;
+  DestroyDealers();
   PdmList.clear();
   VCardManager::Clear();
   FriendStore.ClearStore();
@@ -287,11 +296,12 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
       Platform::get().analytics->error("FACEBOOK_ERROR",
                                        "error from server authorization  ERROR_UNAUTHORIZED code " +
                                            std::to_string(out.subcode) + " isTryingFacebookLogin True");
-      break;
+      return shell.checkLogin();
     default:
-      break;
+      if (AppSettings::Instance().FacebookAccessToken().empty()) return shell.checkLogin();
+      logDetail("Handle Logged out Case : Before DoLoginAsFacebook Hit >>>>>>>>>>>>>");
+      return DoLoginAsFacebook();
   }
-  shell.checkLogin();
 }
 
 // --- For who looks into the connection
@@ -304,9 +314,10 @@ void MainApp::ShowServer() {
   if (const auto& server = m_jabber->GetSettings().Server)
     m_appDelegate.showMessageNotification(server->ToString());
 }
+void MainApp::ShowLoginPage() { logDetail(" ShowLoginPage "); }
 void MainApp::StartSinglePing() { m_jabber->StartSinglePing(); }
 
-Sequence MainApp::disableDialogs() {
+Sequence MainApp::disableDialogs(float) {
   withDialogs([](DialogManagerUI& dialogs) { dialogs.isDialogEnabled = false; });
   co_await seconds(10);
   withDialogs([](DialogManagerUI& dialogs) {

@@ -163,9 +163,9 @@ struct MainApp::Rows {
       row<&J::OnRotateCarrommenDataReceived, &AppDelegate::onRotateCarrommenReceieved, 1, 0>(
           MASG_ROT_CARROMMEN_RECEIVED),
       row<&J::OnMoveStrikerSuccess, &MainApp::HandleMoveStrikerSuccess>(MSG_MOVE_STRIKER_SUCCESS),
-      checked<&J::OnMoveStrikerError>(MSG_MOVE_STRIKER_ERROR),
+      row<&J::OnMoveStrikerError, &MainApp::HandleMoveStrikerError>(MSG_MOVE_STRIKER_ERROR),
       row<&J::OnAimStrikerSuccess, &AppDelegate::onAimStrikerSuccess>(MSG_AIM_STRIKER_SUCCESS),
-      checked<&J::OnAimStrikerError>(MSG_AIM_STRIKER_ERROR),
+      row<&J::OnAimStrikerError, &MainApp::HandleAimStrikerError>(MSG_AIM_STRIKER_ERROR),
       row<&J::OnPlayAgainSuccess, &AppDelegate::OnPlayAgainSuccess>(MSG_PLAY_AGAIN_SUCCESS),
       row<&J::OnPlayAgainError, &MainApp::OnPlayAgainToFireError, 1>(MSG_PLAY_AGAIN_ERROR),
       row<&J::OnPlayAgain, &AppDelegate::OnPlayAgainReceived>(MSG_PLAY_AGAIN),
@@ -229,19 +229,20 @@ struct MainApp::Rows {
       dropped<&J::OnStoreItemUpdateError>(MSG_STORE_ITEM_UPDATE_ERROR),
       dropped<&J::OnStoreItemEquipListenerReceived>(MSG_STORE_ITEM_EQUIP),
       dropped<&J::OnStoreItemInfoListenerReceived>(MSG_STORE_ITEM_INFO),
-      checked<&J::OnRecvGiftItemSuccess>(MSG_RECEIVED_GIFT_ITEM_SUCCESS),
+      row<&J::OnRecvGiftItemSuccess, &MainApp::HandleReceivedGift>(MSG_RECEIVED_GIFT_ITEM_SUCCESS),
 
       // Themes and dealers
       row<&J::OnThemeStoreHashSuccess, &MainApp::GetThemeStoreItems>(MSG_THEME_STORE_HASH_SUCCESS),
-      checked<&J::OnThemeStoreHashError>(MSG_THEME_STORE_HASH_ERROR),
+      row<&J::OnThemeStoreHashError, &MainApp::HandleThemeStoreHashError>(MSG_THEME_STORE_HASH_ERROR),
       row<&J::OnThemeStoreItemsSuccess, &MainApp::HandleThemeStoreItemsSuccess>(
           MSG_THEME_STORE_ITEMS_SUCCESS),
-      checked<&J::OnThemeStoreItemsError>(MSG_THEME_STORE_ITEMS_ERROR),
+      row<&J::OnThemeStoreItemsError, &MainApp::HandleThemeStoreItemsError>(MSG_THEME_STORE_ITEMS_ERROR),
       row<&J::OnBuyThemeSuccess, &MainApp::HandleBuyThemeSuccess>(MSG_BUY_THEME_SUCCESS),
       row<&J::OnBuyThemeError, &MainApp::HandleBuyThemeError>(MSG_BUY_THEME_ERROR),
       row<&J::OnDealerStoreHashSuccess, &MainApp::HandleDealerStoreHash>(MSG_DEALER_STORE_HASH_SUCCESS),
       dropped<&J::OnDealerStoreHashError>(MSG_DEALER_STORE_HASH_ERROR),
-      checked<&J::OnDealerStoreItemsRetrieveSuccess>(MSG_DEALER_STORE_ITEMS_RETRIEVE_SUCCESS),
+      row<&J::OnDealerStoreItemsRetrieveSuccess, &MainApp::HandleDealerStoreItemSuccess>(
+          MSG_DEALER_STORE_ITEMS_RETRIEVE_SUCCESS),
       dropped<&J::OnDealerStoreItemsRetrieveError>(MSG_DEALER_STORE_ITEMS_RETRIEVE_ERROR),
       row<&J::OnDealerMessageReceived, &AppDelegate::OnDealerMessageReceived>(MSG_DEALER_MESSAGE_RECEIVED),
       row<&J::OnChangeDealerReceived, &AppDelegate::OnChangeDealerReceived>(MSG_CHANGE_DEALER_RECEIVED),
@@ -262,7 +263,8 @@ struct MainApp::Rows {
 
       // Achievements and rewards
       row<&J::OnAchievementsRetrieved, &MainApp::HandleAchievementList>(MSG_ACHIEVEMENTS_RETRIEVED),
-      checked<&J::OnAchievementsRetrieveError>(MSG_ACHIEVEMENTS_RETRIEVE_ERROR),
+      row<&J::OnAchievementsRetrieveError, &MainApp::HandleAchievementListError>(
+          MSG_ACHIEVEMENTS_RETRIEVE_ERROR),
       row<&J::OnNewAchievement, &MainApp::HandleNewAchievementUnlocked>(MSG_NEW_ACHIEVEMENT_UNLOCKED),
       row<&J::OnClaimAchievementSuccess, &MainApp::HandleCurrentAchievementSuccess>(
           MSG_CLAIM_ACHIEVEMENT_SUCCESS),
@@ -305,19 +307,20 @@ struct MainApp::Rows {
       // The campaign
       row<&J::OnSinglePlayerCampaignInfoSuccess, &MainApp::logicForUpdatingSinglePlayerCampaignData>(
           MSG_SINGLE_PLAYER_INFO_SUCCESS),
-      checked<&J::OnSinglePLayerCampaignInfoError>(MSG_GIFT_SINGLE_PLAYER_INFO_ERROR),
+      dropped<&J::OnSinglePLayerCampaignInfoError>(MSG_GIFT_SINGLE_PLAYER_INFO_ERROR),
       row<&J::OnSkipLevelDataSuccess, &MainApp::HandleSkipLevelDataSuccess>(MSG_SKIP_LEVEL_DATA_SUCCESS),
       row<&J::OnSkipLevelDataError, &AppDelegate::HandleSkipLevelDataError>(SKIP_LEVEL_DATA_ERROR),
   };
 };
 
-void MainApp::relayService() {
+void MainApp::InitJabber() {
+  m_jabber = std::make_unique<CarromJabber>(InitNetworkConfiguration());
   for (const Row& row : Rows::all)
     if (row.subscribe) row.subscribe(*m_jabber, *this, row.kind);
 }
 
 // The rules server on this device speaks as the service does.
-void MainApp::relayLocalServer() {
+void MainApp::InitLocalServer() {
   relay(m_localServer.OnLocalGameScoreUpdateReceived, *this, MSG_SCORE_UPDATE_RECEIVED);
   relay(m_localServer.OnLocalGameTableInformationReceived, *this, MSG_TABLE_INFORMATION_RECEIVED);
   relay(m_localServer.OnLocalGameWinnerReceived, *this, MSG_WINNER_RECEIVED);
@@ -331,5 +334,14 @@ void MainApp::dispatch(const JabberEvent& event) {
   const auto found = std::ranges::find(Rows::all, event.kind, &Row::kind);
   if (found != std::end(Rows::all) && found->act) found->act(*this, event);
 }
+
+// --- Relays to which no event is tied
+
+void MainApp::OnPlayerBetSetSuccess(Text tableId, Text bet) { BeginInvoke(MSG_BET_SUCCESS, tableId, bet); }
+void MainApp::OnPlayerBetSetError(Text tableId, Text bet, Text error) {
+  BeginInvoke(MSG_BET_ERROR, tableId, bet, error);
+}
+void MainApp::OnGetLedgerUploadSuccess(Text reply) { BeginInvoke(MSG_LEDGER_UPLOAD_SUCCESS, reply); }
+void MainApp::OnGetLedgerUploadError(Text reply) { BeginInvoke(MSG_LEDGER_UPLOAD_ERROR, reply); }
 
 }  // namespace carrom

@@ -38,6 +38,7 @@ void MainApp::SendCTWinnerPacket(Text score, Text tourneyId) {
 void MainApp::leaveTourneyTable(Text tourneyId) { m_jabber->LeaveTourneyTable(tourneyId); }
 
 void MainApp::HandleCashTourneySuccess(const CashTourneyStruct& overview) {
+  tourneyStruct = make<CashTourneyStruct>(overview);
   tourneyList = overview.DailyTourneys;
   tourneyListSorted.clear();
   journeyList = overview.MyJourney;

@@ -16,7 +16,11 @@ void VCardManager::GetVCard(const VCardGetData& request, bool prioritize) {
 void VCardManager::OnVcardRetrieved(const std::string& userId) {
   const auto answered = std::find_if(queue_.begin(), queue_.end(),
                                      [&](const VCardGetData& request) { return request.UserId == userId; });
-  if (answered != queue_.end()) queue_.erase(answered);
+  OnVcardRetrieved(answered == queue_.end() ? std::nullopt : std::optional(*answered));
+}
+
+void VCardManager::OnVcardRetrieved(const std::optional<VCardGetData>& request) {
+  if (request) std::erase(queue_, *request);
   IsGettingVCard = false;
   GetNextVCard();
 }

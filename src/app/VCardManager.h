@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 
 #include "base/Event.h"
@@ -32,11 +33,12 @@ class VCardManager {
   }
   static void OnVcardRetrieved(const std::string& userId);  // the next one goes out, whoever this is about
   static void OnVcardRetrieveError(const std::string& userId) { OnVcardRetrieved(userId); }
+  static void OnVcardRetrieved(const std::optional<VCardGetData>& request);  // of that domain only
+  static void OnVcardRetrieveError(const std::optional<VCardGetData>& request) { OnVcardRetrieved(request); }
+  static void GetNextVCard();  // nothing while one is out, or nobody listens
   static void Clear();
 
  private:
-  static void GetNextVCard();
-
   static std::deque<VCardGetData> queue_;
   static inline bool IsGettingVCard = false;
 };

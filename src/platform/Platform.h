@@ -17,8 +17,12 @@ namespace carrom {
 class Analytics {
  public:
   using Values = std::vector<std::pair<std::string, std::string>>;
+  struct Manner {
+    bool logs, capturesUncaughtErrors;
+  };
   virtual ~Analytics() = default;
-  virtual void start(const std::string& /*key*/) {}
+  virtual void configure(Manner) {}
+  virtual void start(const std::string& /*iosKey*/, const std::string& /*androidKey*/) {}
   virtual void event(const std::string& /*name*/, const Values& = {}) {}
   virtual void endTimedEvent(const std::string& /*name*/) {}
   virtual void error(const std::string& /*id*/, const std::string& /*message*/) {}

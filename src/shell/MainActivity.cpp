@@ -14,6 +14,8 @@
 namespace carrom {
 namespace {
 
+constexpr const char* kTableWait = "table";
+
 void hideMessage() {
   if (MainApplication::screenSwitcher) MainApplication::mApp->hideMsgDialog(false);
 }
@@ -35,6 +37,11 @@ void MainActivity::onEnable() {
       [this](const Jid& tableId) { OnActiveTableRetrieveSuccess(tableId); });
   subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { hideMessage(); });
   subscriptions += core.getAppDelegate().OnShowGameTable.listen([] { hideMessage(); });
+  for (auto* end : {&core.getAppDelegate().OnShowGameTable, &core.OnLoggedOutHit})
+    subscriptions += end->listen([this] {
+      stopSequences(kTableWait);
+      askedAgain_ = false;
+    });
   subscriptions += core.OnInvitationListRetrieveSuccess.listen([] {
     if (const auto bars = MainApplication::mApp->popUpScript) bars->OnInvitationChanged();
   });
@@ -78,12 +85,15 @@ void MainActivity::OnJabberStateChange(XmppState state) {
 void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   using enum screenItendifier;
   hideMessage();
+  stopSequences(kTableWait);
+  const bool isSecond = std::exchange(askedAgain_, false);
   MainApp& core = *MainApp::m_mainApp;
   if (core.bIsLocalServer) return;  // the game on this device goes on
   if (const auto menu = mainMenuScriptNew::m_mainMenuScript; menu && menu->running())
     menu->OnLoadingComplete();
   if (!tableId.IsEmpty()) {
     jidForRejoin = tableId;
+    if (!isSecond) start(askAgainForTable(), kTableWait);
     return core.RejoinTable(tableId, true);
   }
   MainApplication& shell = *MainApplication::mApp;
@@ -96,6 +106,14 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   for (const auto screen :
        {REMATCH_SCREEN, MATCH_MAKING_SCREEN, GAMEPLAY_SCREEN, SEARCH_OPPONENT_MODE_SCREEN})
     if (navigator->currentScreen == screen) return navigator->SwitchMainScreen();
+}
+
+// A table may close between the answer that names it and the way back to it, and the core tells of no such
+// refusal. A second answer says how things stand.
+Sequence MainActivity::askAgainForTable() {
+  co_await realSeconds(5);
+  askedAgain_ = true;
+  MainApp::m_mainApp->GetActiveTables();
 }
 
 void MainActivity::tableFailed(const std::string& reason) {

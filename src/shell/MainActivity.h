@@ -32,12 +32,14 @@ class MainActivity : public Component {
  private:
   void OnJabberStateChange(XmppState state);
   void OnActiveTableRetrieveSuccess(const Jid& tableId);
+  Sequence askAgainForTable();
   void tableFailed(const std::string& reason);
   void invitationFailed(const std::string& reason);
   void followUser();
   void updateCurrentUser(std::string_view changed);
   void saveUser();
 
+  bool askedAgain_ = false;  // the next answer about the player's table is the second
   Subscriptions userChanges_;
   bool chipsKnown_ = false;  // the service has told them since the login
   bool unsaved_ = false;

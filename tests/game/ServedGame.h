@@ -157,6 +157,15 @@ class ServedGame : protected WatchedService, public WholeGame {
     waitUntil([] { return navigator().currentScreen == carrom::screenItendifier::GAMEPLAY_SCREEN; });
     pass(1);
   }
+  // So many answers say that the player sits at a table which the service doesn't have.
+  void nameAClosedTable(int times) {
+    service.run([&] {
+      service.answers["game:iq:activetable"] = [times](auto&) mutable {
+        const std::string table = times-- > 0 ? "<table>gone@game.localhost</table>" : "";
+        return carrom::XmlElement::ForStr("<query xmlns='game:iq:activetable'>" + table + "</query>");
+      };
+    });
+  }
   void push(const std::string& ns, const std::string& content, const std::string& from = "game.localhost",
             const std::string& type = "set") {
     const auto iq =

@@ -127,6 +127,34 @@ TEST_F(ReconnectTest, WhoComesBackToNoTableIsToldSo) {
   EXPECT_THAT(dialog(), StartsWith("Match Over"));
 }
 
+TEST_F(ReconnectTest, ATableThatClosesBeforeThePlayerIsBackLeavesNobodyAtADeadBoard) {
+  sitAtATable();
+  nameAClosedTable(1);
+  cut();
+  secondsToNextLogin();
+  untilLoggedIn();
+  ASSERT_THAT(requestsOf("game:iq:joinactivetable"), SizeIs(1));
+  EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+  pass(5.5f);
+  roundTrip();
+  EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
+  EXPECT_THAT(dialog(), StartsWith("Match Over"));
+}
+
+TEST_F(ReconnectTest, ATableIsAskedForOnceMoreAndOnlyWhileItHasNotCome) {
+  const auto rejoins = [&](bool tableComes) {
+    const std::size_t before = requestsOf("game:iq:joinactivetable").size();
+    core().GetActiveTables();
+    roundTrip();
+    if (tableComes) sitAtATable();
+    for (int i = 0; i < 3; ++i) pass(5.5f), roundTrip(), roundTrip();
+    return requestsOf("game:iq:joinactivetable").size() - before;
+  };
+  nameAClosedTable(100);
+  EXPECT_EQ(rejoins(false), 2u);
+  EXPECT_EQ(rejoins(true), 1u);
+}
+
 TEST_F(ReconnectTest, OutsideAMatchTheWaitForANetworkEndsWithOneDialog) {
   navigator().SwitchToMultiPlayerScreen();
   setNetwork(false);

@@ -172,6 +172,17 @@ TEST_P(EachKey, WaitsForTheEndOfARejoinedMatch) {
   expectItsStepOnce();
 }
 
+TEST_F(Links, OneThatWaitsForATableIsFollowedWhenTheWayBackIsRefused) {
+  nameAClosedTable(1);
+  loseConnection();
+  comeBackWith(kGame + "open_shop");
+  logInAgain();
+  EXPECT_EQ(screen(), MAIN_SCREEN);
+  pass(5);
+  rest();
+  EXPECT_EQ(screen(), STORE_SCREEN_V2);
+}
+
 TEST_F(Links, TheQueryIsSplitButNeverDecoded) {
   for (const auto& [url, expected] : std::vector<std::pair<std::string, std::string>>{
            {kGame + "open_shop", "[open_shop|]"},
