@@ -9,7 +9,7 @@ constexpr float kRow = 100, kGap = 10, kFirstMiddle = 60;
 constexpr float kNarrowing = 0.9f;
 constexpr float kInset = 12, kPicture = kRow - 2 * kInset, kButton = 104;
 
-// A row is narrowed, but what stands on it keeps its shape.
+// A row is narrowed, but what stands on it keeps its shape and the width of the list.
 Object& placeRow(RowList& list, Object& row) {
   const auto count = static_cast<float>(list.count());
   row.name = std::to_string(list.count());
@@ -19,8 +19,6 @@ Object& placeRow(RowList& list, Object& row) {
   list.view().content->rect()->sizeDelta.y = (kRow + kGap) * count;
 
   Object& card = group(row, "Card");
-  card.rect()->anchorMin.x = (1 - kNarrowing) / 2;
-  card.rect()->anchorMax.x = (1 + kNarrowing) / 2;
   card.setLocalScale(vec3(1 / kNarrowing, 1, 1));
   return card;
 }
@@ -43,8 +41,7 @@ NotificationButton& buildNotificationRow(RowList& list, Object& row, bool withPi
   Object& rest = group(card, "Rest", filling(kPicture + kInset + kMargin, 0, kMargin, 0));
   Object& texts = group(rest, "Texts", filling(0, 0, kButton + kMargin, 0));
   made.Heading = label(texts, "Heading", acrossTop(26, kInset + 2), "", {18, Weight::kHeavy}, kLeft);
-  made.Message =
-      paragraph(texts, "Message", filling(0, 8, 0, kInset + 32), "", {14, Weight::kStrong, kPale}, kTopLeft);
+  made.Message = paragraph(texts, "Message", filling(0, 8, 0, kInset + 32), "", kPaleType, kTopLeft);
   made.Heading->marked = made.Message->marked = false;
 
   Button& link = button(rest, "Open", at(kRight, {kButton, kTouch}), "OPEN");
@@ -58,9 +55,8 @@ void buildNotificationPanel(Object& panel) {
   ground(panel);
   on(backArrow(panel).clicked, screen, &NotificationPanel::OnCrossPressed);
   heading(panel, "Messages", "News about the game");
-  screen.Panel =
-      rowList(column(panel, "Middle", 720, kMargin, kHeaderHeight), "Notices", filling(), kRow, kGap);
-  screen.Panel->whenEmpty("bell", "News about the game comes while you are logged in.");
+  screen.Panel = rowList(listColumn(panel), "Notices", filling(), kRow, kGap);
+  screen.Panel->whenEmpty("bell", "No messages", "News about the game comes while you are logged in.");
 }
 
 }  // namespace carrom

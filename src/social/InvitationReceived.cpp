@@ -267,6 +267,13 @@ void InvitationReceived::ShowPopup(const std::string& text, const std::string&) 
   if (!scores_.running()) scores_ = start(showScores());
 }
 
+void InvitationReceived::dropScores() {
+  clearAllPopUp();
+  if (!scores_.running()) return;
+  scores_.stop();
+  TourneyNotify->hide();
+}
+
 Sequence InvitationReceived::showScores() {
   while (!CashTourneyPopUp.empty()) {
     showScore(take(CashTourneyPopUp));

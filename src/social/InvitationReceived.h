@@ -71,6 +71,7 @@ class InvitationReceived : public Component {
 
   void ShowPopup(const std::string& text, const std::string& imageName);
   void clearAllPopUp() { CashTourneyPopUp.clear(); }
+  void dropScores();  // the one that is shown too: the board that they belong to is covered or gone
 
   static std::string TextFormatter(const std::string& text);  // as long as a bar takes it
 

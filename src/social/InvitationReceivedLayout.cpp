@@ -4,6 +4,7 @@
 
 #include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
+#include "ui/Looks.h"
 
 namespace carrom {
 namespace {
@@ -20,6 +21,7 @@ NoticeBar& bar(Object& parent, const std::string& name) {
   object.get<Entrance>()->destroy();
   Picture& ground = *object.get<Picture>();
   ground.solid = false;
+  ground.setAlpha(1);
   ground.shadow = 4;
   ground.edgeColour = faded(kGold, 0.7f);
   object.setActive(false);
@@ -67,6 +69,7 @@ void NoticeBar::slideIn(const std::string& text, Edge edge) {
   label->wraps = false;
   if (label->shownSize() <= label->smallest) label->wraps = true;  // too long for one line, however small
   rect.sizeDelta.x = std::min(largest.x, left + label->printedSize().x + 2 + right);
+  if (edge == Edge::kUpper) clearHeadingsFor(object());
   object().setActive(true);
   restart();
 }

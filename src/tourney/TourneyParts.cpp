@@ -52,12 +52,6 @@ Button& faceButton(Object& parent, std::string name, const Place& place, std::st
 
 void setFace(Object& button, const char* face) { button.get<Picture>()->texture = Texture::named(face); }
 
-Picture& medal(Object& parent, const Place& place, const std::string& itsIcon) {
-  Picture& ring = shape(parent, "Medal", place, kWell, Picture::kRoundEnds);
-  ring.edgeColour = faded(kGold, 0.5f);
-  return icon(ring.object(), "Icon", at(kCentre, ring.object().rect()->size() * 0.56f), itsIcon, kGold);
-}
-
 void drawLayout(Object& view, const Tourney& event) {
   constexpr float kLarger = 1.6f;  // than life, so that they can be told apart
   for (Object* old : view.children()) old->destroy();

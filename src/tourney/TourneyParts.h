@@ -33,7 +33,6 @@ Button& faceButton(Object& parent, std::string name, const Place& place, std::st
 void setFace(Object& button, const char* face);
 
 const char* modeIcon(CashTourneyCampaignGameType mode);
-Picture& medal(Object& parent, const Place& place, const std::string& itsIcon);  // an icon in a golden ring
 // The far part of a board with the pieces of an event, in the place of what the object has shown.
 void drawLayout(Object& view, const Tourney& event);
 

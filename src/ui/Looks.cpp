@@ -54,6 +54,30 @@ class Column : public Component {
   float widest_;
 };
 
+Ref<Object> barAbove;
+
+// The title moves out from under a bar, and the line fades.
+class GivesWay : public Widget {
+ public:
+  explicit GivesWay(bool isTitle) : isTitle_(isTitle) {}
+
+ private:
+  static constexpr float kStep = 23, kSeconds = 0.16f;
+  static float wanted() { return barAbove && barAbove->active() ? 1 : 0; }
+
+  void onEnable() override { away_ = wanted(); }
+  void onFrame() override { away_ = moveTowards(away_, wanted(), unscaledFrameTime() / kSeconds); }
+  void affect(Below& below) const override {
+    if (isTitle_)
+      below.shift.y -= kStep * easeInOut(away_);
+    else
+      below.alpha *= 1 - away_;
+  }
+
+  bool isTitle_;
+  float away_ = 0;
+};
+
 }  // namespace
 
 Object& column(Object& parent, std::string name, float widest, float bottom, float top) {
@@ -62,6 +86,8 @@ Object& column(Object& parent, std::string name, float widest, float bottom, flo
   made.add<Column>(widest);
   return made;
 }
+
+Object& listColumn(Object& screen) { return column(screen, "Middle", kListWidest, 2 * kGrid, kHeaderHeight); }
 
 Place share(int index, int count, float gap) {
   const float left = static_cast<float>(index) / static_cast<float>(count),
@@ -77,9 +103,18 @@ void ground(Object& panel) { night(panel).get<Picture>()->solid = true; }
 
 Heading heading(Object& parent, std::string title, std::string line) {
   constexpr float kAside = 150;  // leaves room for the way back, and for the chips
-  return {label(parent, "Title", acrossTop(38, 10, kAside), std::move(title), {28, Weight::kHeavy}),
-          label(parent, "Subtitle", acrossTop(18, 47, kAside), std::move(line),
-                {kTextType.size, Weight::kStrong, kGold})};
+  Text& above = label(parent, "Title", acrossTop(38, 10, kAside), std::move(title), {28, Weight::kHeavy});
+  above.object().add<GivesWay>(true);
+  return {above, headingLine(parent, "Subtitle", acrossTop(18, 47, kAside), std::move(line))};
+}
+
+void clearHeadingsFor(Object& bar) { barAbove = bar; }
+
+Text& headingLine(Object& parent, std::string name, const Place& place, std::string text, vec2 align) {
+  Text& made =
+      label(parent, std::move(name), place, std::move(text), {kTextType.size, Weight::kStrong, kGold}, align);
+  made.object().add<GivesWay>(false);
+  return made;
 }
 
 Text& chipsCounter(Object& parent) {
@@ -102,6 +137,32 @@ Picture& lamp(Object& parent, const Place& place, Colour colour) {
   made.fit = Picture::Fit::kStretch;
   made.colour = colour;
   return made;
+}
+
+Picture& medal(Object& parent, const Place& place, const std::string& itsIcon) {
+  Picture& ring = shape(parent, "Medal", place, kWell, Picture::kRoundEnds);
+  ring.edgeColour = faded(kGold, 0.5f);
+  return icon(ring.object(), "Icon", at(kCentre, ring.object().rect()->size() * 0.56f), itsIcon, kGold);
+}
+
+Object& listNotice(Object& parent, std::string name, const std::string& itsIcon, std::string text,
+                   std::string hint) {
+  Object& notice = group(parent, std::move(name), at(kCentre, {520, 180}, {0, 16}));
+  notice.add<Entrance>(vec2(0));
+  label(notice, "Text", acrossTop(28, 100), std::move(text), {18, Weight::kHeavy}).marked = false;
+  medal(notice, at(kTop, vec2(16 * kGrid)), itsIcon);
+  paragraph(notice, "Hint", acrossTop(60, 132, 80), std::move(hint), kPaleType, kTop);
+  notice.setActive(false);
+  return notice;
+}
+
+void Rays::onFrame() {
+  constexpr float kRunOut = 4;  // seconds
+  const float seconds = unscaledFrameTime();
+  speed_ = driven && driven() ? moveTowards(speed_, kFastest, 2 * kFastest * seconds)
+                              : moveTowards(speed_, 0, kFastest / kRunOut * seconds);
+  angle_ = std::fmod(angle_ - speed_ * seconds, 360.f);
+  if (speed_ > 0) object().setLocalAngles({0, 0, angle_});
 }
 
 Picture& piece(Object& parent, const Place& place, PieceLook look) {

@@ -12,11 +12,14 @@ namespace carrom {
 
 constexpr float kMargin = 3 * kGrid;  // at the edges of the window
 constexpr float kHeaderHeight = 76;
+constexpr float kListWidest = 620;
 constexpr Type kCaptionType{12, Weight::kHeavy, kGold};
 
 // A place in the middle of the parent, between these margins: as wide as the window allows, but no wider than
 // `widest`.
 Object& column(Object& parent, std::string name, float widest, float bottom, float top);
+// The same for a screen that is one list, and what stands above and below its rows.
+Object& listColumn(Object& screen);
 // One of `count` equal places side by side.
 Place share(int index, int count, float gap);
 
@@ -26,10 +29,35 @@ struct Heading {
   Text &title, &line;
 };
 Heading heading(Object& parent, std::string title, std::string line = {});
+// While this bar at the upper edge is shown, every title steps down into the place of the line below it.
+void clearHeadingsFor(Object& bar);
+Text& headingLine(Object& parent, std::string name, const Place& place, std::string text,
+                  vec2 align = kCentre);
 Text& chipsCounter(Object& parent);  // in the upper right corner
 Button& iconButton(Object& parent, std::string name, const Place& place, const std::string& icon,
                    std::string text);
 Picture& lamp(Object& parent, const Place& place, Colour colour);  // a soft round light
+
+Picture& medal(Object& parent, const Place& place, const std::string& icon);  // an icon in a golden ring
+
+// What a list says in the place of rows: "Text", the first child, between a "Medal" and a quiet "Hint".
+// Hidden.
+Object& listNotice(Object& parent, std::string name, const std::string& icon, std::string text,
+                   std::string hint);
+
+// A wreath of light behind what is won. It turns when it is shown and while `driven` says so, and then runs
+// out: all that lies above it is drawn again as long as it moves.
+class Rays : public Component {
+ public:
+  std::function<bool()> driven;  // with this it waits to be driven
+
+ private:
+  void onEnable() override { speed_ = driven ? 0 : kFastest; }
+  void onFrame() override;
+
+  static constexpr float kFastest = 36;  // degrees a second
+  float speed_ = 0, angle_ = 0;
+};
 
 // Moves an object's tween of that kind between two values for as long as it is shown.
 template <class T, class Value>

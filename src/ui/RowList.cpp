@@ -1,23 +1,20 @@
 #include "ui/RowList.h"
 
+#include "ui/Looks.h"
+
 namespace carrom {
 
 RowList::RowList(ScrollView& view, float rowLength, float gap)
     : view_(view), rowLength_(rowLength), gap_(gap) {
   waiting_ = spinner(object(), "Waiting", at(kCentre, vec2(8 * kGrid))).object();
-  empty_ = group(object(), "Empty");
-  empty_->add<Entrance>(vec2(0));
-  shape(empty_, "Medal", at(kCentre, vec2(16 * kGrid), {0, 10 * kGrid}), kWell, Picture::kRoundEnds)
-      .edgeColour = faded(kGold, 0.5f);
-  icon(empty_, "Icon", at(kCentre, vec2(8 * kGrid), {0, 10 * kGrid}), "info", kGold);
-  paragraph(empty_, "Text", at(kCentre, {72 * kGrid, 12 * kGrid}, {0, -8 * kGrid}), "Nothing here yet.",
-            {15, Weight::kStrong}, kTop);
+  empty_ = listNotice(object(), "Empty", "info", "Nothing here yet", "");
   wait();
 }
 
-void RowList::whenEmpty(const std::string& icon, std::string text) {
-  empty_->child("Icon")->get<Picture>()->texture = Texture::named("icons/" + icon);
+void RowList::whenEmpty(const std::string& icon, std::string text, std::string hint) {
+  empty_->child("Medal/Icon")->get<Picture>()->texture = Texture::named("icons/" + icon);
   empty_->child("Text")->get<Text>()->text = std::move(text);
+  empty_->child("Hint")->get<Text>()->text = std::move(hint);
 }
 
 // A strip's content has its pivot in the middle, and yet keeps its left end where it is.

@@ -6,7 +6,7 @@ namespace carrom {
 
 // A list that scrolls by drag and by wheel, and says when it waits and when it is empty. It starts waiting.
 //   RowList& friends = rowList(panel, "Friends", filling(), 56);
-//   friends.whenEmpty("friends", "Whoever plays here becomes your friend.");
+//   friends.whenEmpty("friends", "No friends yet", "Whoever plays here becomes your friend.");
 //   fillRows(friends, store.all(), [](Object& row, const Handle<Friend>& player) {
 //     listRow(row).title.text = player->FriendName();
 //   });
@@ -18,12 +18,12 @@ class RowList : public Component {
   int count() const { return view_->content->childCount(); }
   Object& row(int index) const { return *view_->content->child(index); }
 
-  void whenEmpty(const std::string& icon, std::string text);  // what would fill it
-  void wait();                                                // without rows, until it is filled
-  void clear();                                               // without rows: it says that it is empty
-  Object& addRow();                                           // "Row", behind the others
-  Object& addRow(float length);                               // one that differs from them
-  void reveal(int index);                                     // scrolls that row into the middle, if it can
+  void whenEmpty(const std::string& icon, std::string text, std::string hint);  // what would fill it
+  void wait();                   // without rows, until it is filled
+  void clear();                  // without rows: it says that it is empty
+  Object& addRow();              // "Row", behind the others
+  Object& addRow(float length);  // one that differs from them
+  void reveal(int index);        // scrolls that row into the middle, if it can
 
  private:
   void setLength(float length);

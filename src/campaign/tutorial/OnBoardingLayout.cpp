@@ -27,7 +27,7 @@ constexpr vec3 kPiecePlace{31, kRestHeight, 29.5f};
 // A piece that passes the middle of a pocket as near as this falls in.
 constexpr float kLockRadius = 1.3f;
 
-constexpr vec2 kHintSize{164, 116};
+constexpr vec2 kHintSize{168, 124};
 
 // How the window is shared, in the units of widgets. In a narrow one the board gives way to the hints.
 struct Room {
@@ -35,7 +35,7 @@ struct Room {
   float board, hints, slider;
 
   static Room now() {
-    constexpr float kForBoard = 450, kForHints = kHintSize.x + 2 * kGrid, kForSlider = 96;
+    constexpr float kForBoard = 450, kForHints = kHintSize.x + 5 * kGrid, kForSlider = 92;
     const vec2 window = Engine::get().screen;
     const float width = window.x / window.y * Canvas::kHeight;
     const float board = std::min(kForBoard, width - kForHints - kForSlider);
@@ -289,11 +289,12 @@ Text& buildHint(Object& edge, const char* name, float side) {
   card.get<Picture>()->subscriptions += slide.finished.listen([&slide] {
     if (slide.forward()) OnBoardingNew::m_OnBoarding->OnTweenNotificationFinished();
   });
-  return paragraph(card, "Hint", filling(kGrid, 2 * kGrid, kGrid, 6 * kGrid), "", {14, Weight::kStrong});
+  return paragraph(card, "Hint", filling(2.5f * kGrid, 2 * kGrid, 2.5f * kGrid, 6 * kGrid), "",
+                   {14, Weight::kStrong});
 }
 
 void buildHints(Object& layer, OnBoardingUIScript& ui) {
-  constexpr float kAbove = 50, kNoteHeight = 92;
+  constexpr float kAbove = 66, kNoteHeight = 120;
   auto& sides = layer.add<Sides>();
   sides.left = group(layer, "Left", at(kLeft, vec2(0), {0, kAbove}));
   sides.right = group(layer, "Right", at(kRight, vec2(0), {0, kAbove}));
@@ -308,7 +309,7 @@ void buildHints(Object& layer, OnBoardingUIScript& ui) {
   Object& note = well(layer, "Note", at(kCentre, {kHintSize.x, kNoteHeight}, {0, below})).object();
   note.add<Entrance>();
   sides.note =
-      paragraph(note, "Text", filling(1.5f * kGrid), "", {kTextType.size, Weight::kNormal, kSaffron});
+      paragraph(note, "Text", filling(2.5f * kGrid), "", {kTextType.size, Weight::kNormal, kSaffron});
 }
 
 // A ring spreads from the knob, and a hand pulls a pale one up as far as is enough.

@@ -27,6 +27,7 @@ class ScrollView : public Touchable {
  protected:
   void onFrame() override;
   void paintOver(Painter& painter) override;  // a thin bar beside a content that is too large
+  void paintFolds(Painter& painter) const;    // a shade at the upper or lower edge, where content goes on
   void affect(Below& below) const override { below.clip = true; }
   bool onTouch() override;
   bool takesPresses() const override { return false; }

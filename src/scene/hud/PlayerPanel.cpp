@@ -165,8 +165,10 @@ void PlayerPanel::showPieces(int count) {
 void PlayerPanel::showRival(const std::string& name, int score) {
   if (!content_) return;
   Object& rival = *content_->child("Rival");
-  rival.child("Name")->get<Text>()->text = "vs " + name;
-  rival.child("Score")->get<Text>()->text = std::to_string(score);
+  Text &who = *rival.child("Name")->get<Text>(), &points = *rival.child("Score")->get<Text>();
+  who.text = "vs " + name;
+  points.text = std::to_string(score);
+  who.object().rect()->stretch(6, 7, points.printedSize().x + 8, 7);
   showProgress(rival, score, match_.target);
 }
 

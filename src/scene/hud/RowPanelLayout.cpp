@@ -48,9 +48,9 @@ void addProgress(Object& parent, const Place& place, Colour colour) {
 
 void addCounter(Object& row) {
   Object& block = group(row, "Counter", across(58));
-  well(block, "Box", at(kBottom, {85, 36}));
-  label(block, "Value", at(kBottom, {85, 36}), "0", kScoreType);
-  paragraph(group(block, "Caption", acrossTop(26, -4, -kGrid)), "Text", filling(), "", kCaptionType)
+  well(block, "Box", at(kBottom, {85, 32}));
+  label(block, "Value", at(kBottom, {85, 32}), "0", {20, Weight::kHeavy});
+  paragraph(group(block, "Caption", acrossTop(26, -1, -kGrid)), "Text", filling(), "", kCaptionType)
       .lineHeight = 1.1f;
   for (const auto& [name, colour] : {std::pair{"ShotsMark", kTeal}, {"PointsMark", kGold}})
     shape(block, name, at(kBottom, {52, 2}), colour, 1).object().setActive(false);

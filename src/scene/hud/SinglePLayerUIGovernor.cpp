@@ -12,6 +12,7 @@
 #include "scene/hud/GamePLayUIGoverner.h"
 #include "scene/hud/RowPanel.h"
 #include "shell/MainApplication.h"
+#include "ui/Theme.h"
 
 // The panel and what it shows.
 namespace carrom {
@@ -27,6 +28,7 @@ Ref<Text> addCounter(RowPanel& panel, const char* caption, int decoration, float
   block.child(2)->child(0)->get<Text>()->text = caption;
   block.child(decoration)->setActive(true);
   block.child(decoration)->rect()->sizeDelta.x = panel.object().rect()->size().x / 3;
+  width = std::min(width, panel.object().rect()->size().x - 3 * kGrid);
   for (const int part : {0, 1}) block.child(part)->rect()->sizeDelta.x = width;
   return block.child(1)->get<Text>();
 }

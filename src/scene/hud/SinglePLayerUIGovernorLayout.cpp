@@ -151,7 +151,7 @@ Object& buildLevelResult(Object& layers, Hud& hud) {
   Picture& rays = picture(screen, "Flair", at(kCentre, vec2(420), {0, 50}), "rays");
   rays.object().setSiblingIndex(panel.siblingIndex());
   rays.object().add<Entrance>(vec2(0), 0.5f, 0.5f);
-  keepMoving<TweenRotation>(rays.object(), vec3(0), vec3(0, 0, -360), 40, Tween::Style::kLoop, linear);
+  rays.object().add<Rays>();
   result.Flair = rays.object();
 
   Object& chips = group(panel, "CenterChips", at(kTop, {120, 40}, {0, -148}));

@@ -313,7 +313,9 @@ void MatchMakingScriptNew::showResult() {
   showBottom(isLocal() ? "BottomLocalAgain" : "BottomRematch");
   if (!isLocal() && !CarromGame::getInstance()) DisableRematchButton();  // closed during a visit to the store
 
-  if (isLocal() && rules() && rules()->target > 0) {
+  if (isLocal() && rules()) {
+    wonRules->text = titleOf(*rules());
+    wonGoal->text = goalOf(*rules());
     const auto [mine, theirs] = MultiPLayerIngameUIGovernor::lastScores;
     const auto scored = [](int score) {
       return std::to_string(score) + (rules()->byColour ? " piece" : " point") + (score == 1 ? "" : "s");
@@ -328,7 +330,9 @@ void MatchMakingScriptNew::showResult() {
 void MatchMakingScriptNew::showWinner(bool meWin) {
   const Player& winner = meWin ? me : opponent;
   winner.winner->setActive(true);
-  verdict->text = isLocal() ? winner.name->text + " wins!" : meWin ? "You win!" : "You lose";
+  verdict->text = isLocal() ? shorten(winner.name->text, 16, "…") + " wins!"
+                  : meWin   ? "You win!"
+                            : "You lose";
   verdict->colour = meWin || isLocal() ? kSaffron : kCream;
   verdict->object().setActive(true);
   gain->text = (meWin ? "+" : "−") + NumberFormatter::FormatLongNumber(match().BetAmount);

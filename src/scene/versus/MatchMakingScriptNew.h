@@ -46,7 +46,8 @@ class MatchMakingScriptNew : public Component {
   } me, opponent;
   Ref<Object> HeaderPanel, CenterPanel, VsLabel, pot, trophy;
   Ref<engine::Text> HeaderText, rulesText, goalText, MyChips, BetAmount;
-  Ref<engine::Text> verdict, gain;  // who has won, and what that means in chips
+  Ref<engine::Text> wonRules, wonGoal;  // below the trophy
+  Ref<engine::Text> verdict, gain;      // who has won, and what that means in chips
   Ref<engine::Text> searchText, rematchText, askedText, waitingText, leftText;  // of the bottoms
   Ref<TweenValue> potCount;  // runs whether the pot is shown or not
   Ref<engine::SoundSource> sound;

@@ -67,10 +67,13 @@ void addOutcome(Screen& screen) {
   screen.gain = label(screen.CenterPanel, "Gain", at(kTop, {176, 60}, {0, -30}), "", {44, Weight::kHeavy});
   screen.gain->shadow = 0.6f;
   screen.gain->object().add<Entrance>(vec2(0, -30), 0.5f, 0.8f);
-  Object& trophy = group(screen.CenterPanel, "Trophy", at(kCentre, vec2(128)));
+  Object& trophy = group(screen.CenterPanel, "Trophy", at(kTop, vec2(150), {0, -8}));
   trophy.add<Entrance>(vec2(0, -20), 0.4f, 0.5f);
   lamp(trophy, filling(-50), faded(kSaffron, 0.3f));
-  icon(trophy, "Icon", filling(), "trophy", rgb(0xffd584)).colourBelow = kSaffronBelow;
+  picture(trophy, "Cup", filling(), "cup");
+  piece(trophy, at(kTop, vec2(38), {0, -32}), PieceLook::QUEEN);
+  screen.wonRules = label(trophy, "Rules", acrossBottom(24, -42, -10), "", {18, Weight::kHeavy, kGold});
+  screen.wonGoal = paragraph(trophy, "Goal", acrossBottom(60, -106, -11), "", kTextType, kTop);
   screen.trophy = trophy;
 }
 
@@ -78,7 +81,7 @@ Object& addWinnerMark(Object& card) {
   Object& winner = group(card, "Winner");
   Picture& rays = picture(winner, "Rays", picturePlace(330), "rays");
   rays.colour = faded(kSaffron, 0.42f);
-  keepMoving<TweenRotation>(rays.object(), vec3(0), vec3(0, 0, -30), 2.5f, Tween::Style::kLoop, linear);
+  rays.object().add<Rays>();
   shape(winner, "Rim", picturePlace(kSeatPicture + 12), kSaffron).ring = 7;
   Object& crown = picture(winner, "Crown", at(kTop, {68, 48}, {0, 18}), "crown").object();
   crown.add<Entrance>(vec2(0, 50), 1.6f, 0.6f);

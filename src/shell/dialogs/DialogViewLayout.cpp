@@ -40,7 +40,7 @@ Object& medallion(Object& panel, float size) {
 }
 
 void buttons(Object& panel, const std::vector<DialogContent::Answer>& answers) {
-  constexpr float kGap = 3 * kGrid, kLongest = 190;
+  constexpr float kGap = 3 * kGrid, kLongest = 200;
   const bool two = answers.size() == 2;
   Object& row = group(panel, two ? "TwoButtons" : "OneButton", acrossBottom(kButtonHeight, 4.5f * kGrid));
   const float width = two ? std::min(kLongest, (panel.rect()->size().x - 2 * kMargin - kGap) / 2) : 150;
@@ -55,7 +55,7 @@ void buttons(Object& panel, const std::vector<DialogContent::Answer>& answers) {
 
 // Long labels need broad buttons, and long texts read better in long lines.
 float widthFor(const DialogContent& content) {
-  constexpr std::size_t kShortLabel = 11, kShortHeading = 24, kShortText = 200;
+  constexpr std::size_t kShortLabel = 10, kShortHeading = 24, kShortText = 200;
   for (const auto& answer : content.answers)
     if (answer.label.size() > kShortLabel) return kBroad;
   return trim(content.heading).size() > kShortHeading || content.text.size() > kShortText ? kBroad : kWidth;
@@ -89,7 +89,7 @@ void DialogView::finish(const DialogContent& content) {
   if (content.cross)
     whenPressed(roundButton(panel, "Cross", at(kTopRight, vec2(kTouch), {12, 12}), "close"), content.cross);
   if (content.diamonds)
-    counter(object(), "Diamonds", at(kTopRight, {104, 30}, vec2(-2 * kGrid)), "diamond",
+    counter(object(), "Diamonds", at(kTopRight, {104, 36}, {-3 * kGrid, -19}), "diamond",
             NumberFormatter::FormatNumber(*content.diamonds));
   // From one dialog to the next the shade stays as it is.
   object().child("Shade")->get<Entrance>()->duration = hiddenIn_ == frameCount() ? 0 : 0.2f;

@@ -111,6 +111,10 @@ Screen& buildRules(Object& panel, const char* title, const char* line, bool with
   Button& back = backArrow(panel);
   on(back.clicked, screen, &Screen::BackPressed);
   screen.backButton = back.object();
+  // It grows in to a scale of 1, and is then as large as on every other screen.
+  for (Object* part : {&back.object(), &*back.object().child("Icon")})
+    part->rect()->sizeDelta *= back.object().localScale().x;
+  back.object().setLocalScale(1);
 
   Object& cards = column(panel, "Cards", kWidest, kFooterHeight, kHeaderHeight + 2);
   for (int i = 0; i < 3; ++i) addCard(cards, screen, i, withBets);

@@ -98,16 +98,4 @@ TextInput& searchField(Object& parent, const Place& place) {
   return field;
 }
 
-Object& listNotice(Object& parent, const std::string& name, const std::string& itsIcon, std::string hint) {
-  Object& notice = group(parent, name, at(kCentre, {520, 180}, {0, 16}));
-  notice.add<Entrance>(vec2(0));
-  label(notice, "Text", acrossTop(28, 100), "", {18, Weight::kHeavy}).marked = false;
-  Picture& medal = shape(notice, "Medal", at(kTop, vec2(16 * kGrid)), kWell, Picture::kRoundEnds);
-  medal.edgeColour = faded(kGold, 0.5f);
-  icon(medal.object(), "Icon", at(kCentre, vec2(8 * kGrid)), itsIcon, kGold);
-  paragraph(notice, "Hint", acrossTop(40, 132, 80), std::move(hint), kPaleType, kTop);
-  notice.setActive(false);
-  return notice;
-}
-
 }  // namespace carrom

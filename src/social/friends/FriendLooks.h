@@ -7,8 +7,6 @@
 // What the lists of players are made of.
 namespace carrom {
 
-constexpr float kListWidest = 620;
-
 // A face, "Face/Image", and beside it "Name". The lower line has "Level/Text" and "Chips", for who plays.
 struct PlayerLook {
   Ref<Picture> face;
@@ -38,8 +36,5 @@ struct TabLook {
 TabLook tabButton(Object& parent, const std::string& name, const Place& place, const std::string& text);
 
 TextInput& searchField(Object& parent, const Place& place);
-
-// An icon above a text, the first child, and a quiet hint: what a list says in the place of rows.
-Object& listNotice(Object& parent, const std::string& name, const std::string& itsIcon, std::string hint);
 
 }  // namespace carrom

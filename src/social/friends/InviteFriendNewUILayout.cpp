@@ -13,11 +13,11 @@ constexpr float kBar = kTouch + 2 * kGrid, kTabs = 256;
 
 // The screen has a bar of its own, which fades.
 class BareScrollView : public ScrollView {
-  void paintOver(Painter&) override {}
+  void paintOver(Painter& painter) override { paintFolds(painter); }
 };
 
 Picture& presence(Object& head, const char* word, Colour colour) {
-  Picture& dot = shape(head, word, at(kLeft, vec2(9), {232, -13}), colour, Picture::kRoundEnds);
+  Picture& dot = shape(head, word, at(kLeft, vec2(9), {238, -13}), colour, Picture::kRoundEnds);
   label(dot.object(), "Word", at(kLeft, {60, 20}, {14, 0}), word, {13, Weight::kStrong, colour}, kLeft);
   return dot;
 }
@@ -87,10 +87,10 @@ Object& addList(Object& middle, Screen& screen) {
   screen.scrollbarImage->object().add<Group>(0.f);
   screen.ThumbImage = shape(screen.scrollbarImage->object(), "Thumb", filling(), faded(kCream, 0.5f), 2);
 
-  screen.noPlayerNotice = listNotice(area, "NoPlayerFound", "friends", "");
+  screen.noPlayerNotice = listNotice(area, "NoPlayerFound", "friends", "", "");
   screen.NoPlayerFoundText = screen.noPlayerNotice->child(0)->get<Text>();
-  screen.waiting = listNotice(area, "Waiting", "globe", "Your friends are listed as soon as it answers.");
-  screen.waiting->child(0)->get<Text>()->text = "Waiting for the game service";
+  screen.waiting = listNotice(area, "Waiting", "globe", "Waiting for the game service",
+                              "Your friends are listed as soon as it answers.");
   return area;
 }
 
@@ -129,7 +129,7 @@ void buildFriendsScreen(Object& panel) {
   tap(back, screen, &Screen::onBackPressed);
   screen.BackButton = back.object();
 
-  Object& middle = column(panel, "Middle", kListWidest, 0, kHeaderHeight);
+  Object& middle = listColumn(panel);
   middle.add<Entrance>();
   Object &area = addList(middle, screen), &tabs = addTabs(middle, screen);
   screen.input = searchField(middle, acrossTop(kTouch));

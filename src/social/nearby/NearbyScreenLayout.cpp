@@ -5,7 +5,7 @@
 namespace carrom {
 namespace {
 
-constexpr float kWidest = 700, kPlayer = 232;
+constexpr float kPlayer = 232;
 
 // The screen draws its rows a little wider than they are.
 void buildRow(Object& row) {
@@ -18,7 +18,7 @@ void buildRow(Object& row) {
                {&NearbyButton::OnBlackAndWhiteClicked, &NearbyButton::OnFreeStyleClicked,
                 &NearbyButton::OnPotTheQueenClicked});
   for (Text* title : row.child("Rules")->getAllBelow<Text>())
-    title->size = 13.5f;  // all fit the narrowest window
+    title->size = 13;  // all fit the narrowest window
 }
 
 // A ring that spreads and fades.
@@ -41,12 +41,12 @@ void buildNearbyScreen(Object& panel) {
   tap(back, screen, &NearbyScreen::OnBackPressed);
   screen.BackButton = back.object();
 
-  Object& middle = column(panel, "Middle", kWidest, 0, kHeaderHeight + kGrid);
+  Object& middle = listColumn(panel);
   screen.useList(list(middle, "Players", filling()));
   screen.Button = buildRow;
   screen.input = searchField(middle, acrossTop(kTouch));
   screen.input->object().setActive(false);  // so few are nearby that nobody is searched for
-  screen.NotifyScreen = listNotice(middle, "NotifyScreen", "search",
+  screen.NotifyScreen = listNotice(middle, "NotifyScreen", "search", "",
                                    "Players close to you are listed while they have this screen open too.");
   screen.searching = addWave(*screen.NotifyScreen->child("Medal"));
 }

@@ -43,7 +43,7 @@ Object& buildPage(Object& page) {
   page.addRect().stretch();
   ground(page);
   heading(page, "Friends");
-  return column(page, "Middle", kListWidest, 0, kHeaderHeight);
+  return listColumn(page);
 }
 
 }  // namespace

@@ -55,8 +55,8 @@ void buildAchievements(Object& page) {
   Button& back = backArrow(page);
   Text& summary = heading(page, "Achievements").line;
 
-  Object& middle = column(page, "Middle", 640, 0, kHeaderHeight);
-  ScrollView& view = list(middle, "List", filling(0, 10, 0, 0));
+  Object& middle = listColumn(page);
+  ScrollView& view = list(middle, "List", filling());
   group(view.content, "Template").setActive(false);
   auto& screen = view.content->add<AchievementScreenUI>();
   screen.itemTemplate = buildAchievementRow;
@@ -66,10 +66,8 @@ void buildAchievements(Object& page) {
   on(back.clicked, screen, &AchievementScreenUI::OnBackPressed);
   on(view.content->add<TweenPosition>().finished, screen, &AchievementScreenUI::OnTweenFinished);
 
-  Object& empty = group(middle, "Empty");
-  icon(empty, "Icon", at(kCentre, vec2(48), {0, 48}), "star", faded(kGold, 0.6f));
-  paragraph(empty, "Text", at(kCentre, {320, 48}, {0, -12}),
-            "No achievements yet.\nThey are won in online matches.");
+  Object& empty =
+      listNotice(middle, "Empty", "star", "No achievements yet", "They are won in online matches.");
 
   screen.subscriptions += screen.listShown.listen([&] {
     const int count = screen.achievementCount;

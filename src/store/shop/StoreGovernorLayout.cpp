@@ -1,6 +1,8 @@
+#include <cmath>
+#include <numbers>
+
 #include "shell/Tweeners.h"
 #include "shell/navigation/Tap.h"
-#include "store/Rays.h"
 #include "store/shop/PackPages.h"
 #include "store/shop/Shop.h"
 #include "store/shop/StoreGovernor.h"
@@ -41,6 +43,15 @@ Object& plateOf(Button& button) {
 
 // --- The shop
 
+// Turns for ever. All that lies above is drawn again with each step, so they are few, and less than a pixel
+// long.
+void creep(Object& rays) {
+  constexpr float kStepsASecond = 10, kStep = 0.6f;  // at the rim
+  const float steps = std::round(std::numbers::pi_v<float> * rays.rect()->size().x / kStep);
+  keepMoving<TweenRotation>(rays, vec3(0), vec3(0, 0, -360), steps / kStepsASecond, Tween::Style::kLoop,
+                            [steps](float factor) { return std::floor(factor * steps) / steps; });
+}
+
 void buildMenuTile(Object& tile) {
   // In the order of the menu's types.
   static constexpr struct {
@@ -50,7 +61,7 @@ void buildMenuTile(Object& tile) {
                 {kEmber, "Play for\nhigher stakes"},
                 {kCream, ""},
                 {kTeal, "Watch a video\nfor free chips"},
-                {rgb(0x8d6ad6), "Chips and diamonds\nin one box"}};
+                {rgb(0x8d6ad6), "Both together,\nin one box"}};
   const StoreMainMenuStruct& entry = *StoreScroller::m_StoreScroller->ReturnCurrentData();
   const auto& look = kLooks[static_cast<std::size_t>(entry.type)];
 
@@ -66,7 +77,7 @@ void buildMenuTile(Object& tile) {
   const float side = std::min(tile.rect()->size().x, 176.f);
   Picture& rays = picture(card, "Rays", at(kCentre, vec2(side), {0, 38}), "rays");
   rays.colour = faded(look.light, 0.7f);
-  turnRays(rays, 40);
+  creep(rays.object());
   picture(card, script.ProductImageName, at(kCentre, vec2(side), {0, 38}), entry.ProductImage);
   label(group(card, "Heading", acrossTop(30, 16, 8)), script.HeadingTextName, filling(), "",
         {21, Weight::kHeavy})
@@ -125,9 +136,9 @@ void buildPackRow(Object& row, const PackLook& look) {
   card.add<TweenCanavasAlpha>();
   // A wide row has its picture beside the words, a narrow one above them.
   const bool wide = row.rect()->size().x >= 250;
-  Object& words = group(card, "Words", wide ? filling(132, 38, 12, 38) : acrossBottom(60, 12, 12));
+  Object& words = group(card, "Words", wide ? filling(134, 38, 12, 38) : acrossBottom(60, 12, 12));
   script.ProductPic =
-      picture(card, "Picture", wide ? at(kLeft, vec2(136), {2, 2}) : at(kTop, vec2(96), {0, 0}),
+      picture(card, "Picture", wide ? at(kLeft, vec2(120), {8, 2}) : at(kTop, vec2(88), {0, -5}),
               "icons/" + std::string(look.icon));
   script.Description = label(words, "ProductText", acrossTop(wide ? 30 : 24), "", {17, Weight::kHeavy});
   script.Description->marked = false;
@@ -157,9 +168,7 @@ Object& buildPackPage(Object& store, const PackLook& look) {
   rows.waiting = group(area, "Waiting");
   spinner(rows.waiting, "Spinner", sign);
   label(rows.waiting, "Text", words, "Waiting for the prices of this device's store", kPaleType);
-  rows.empty = group(area, "Empty");
-  icon(rows.empty, "Icon", sign, look.icon);
-  label(rows.empty, "Text", words, "No packs are on sale just now.", kPaleType);
+  rows.empty = listNotice(area, "Empty", look.icon, "No packs", "No packs are on sale just now.");
   return page;
 }
 

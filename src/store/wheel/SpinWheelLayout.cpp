@@ -2,7 +2,6 @@
 
 #include "shell/SoundManager.h"
 #include "shell/navigation/Tap.h"
-#include "store/Rays.h"
 #include "store/StoreParts.h"
 #include "store/wheel/SpinWheel.h"
 
@@ -74,6 +73,8 @@ Object& addLights(Object& frame) {
     Picture& light = picture(lights, "Light", at(kCentre, vec2(30), place), "wheel/bulb");
     light.colour = rgb(0xffedb0);
     light.object().add<LightItemScript>();
+    // A light that is off is black: its glass still shows.
+    shape(light.object(), "Glass", at(kCentre, vec2(10)), rgb(0xffd27a, 0.42f), Picture::kRoundEnds);
   }
   return lights;
 }
@@ -127,11 +128,11 @@ void buildSpinWheel(Object& spinPanel) {
   lamp(behind, at(kCentre, vec2(720), kHub), faded(kSaffron, 0.3f));
   Picture& rays = picture(behind, "Rays", at(kCentre, vec2(640), kHub), "rays");
   rays.colour = faded(kGold, 0.4f);
-  turnRays(rays, 90);
   shape(behind, "Back", at(kCentre, vec2(kRim - 8), kHub), rgb(0x4a1d15), Picture::kRoundEnds).shadow = 20;
 
   Object& turning = group(spinPanel, "SpinWheel", at(kCentre, vec2(kFace), kHub));
   auto& wheel = turning.add<SpinWheel>();
+  rays.object().add<Rays>().driven = [&wheel] { return wheel.spinning; };
   Object& wedges = group(turning, "Wedges");
   wheel.Wheel = group(turning, "Slices");
   wheel.animationCurves = {[](float time) {  // a push, then a long run out

@@ -104,7 +104,7 @@ void buildInformationScreen(Object& screen) {
   label(prizes, "Ranks", acrossTop(16, 84, kMargin + 10), "RANK", kSmallType, kLeft);
   label(prizes, "Each", acrossTop(16, 84, kMargin + 12), "EACH WINS", kSmallType, kRight);
   script.scrollrect = rowList(prizes, "Bands", filling(kMargin, 12, kMargin, 104), 36, 4);
-  script.scrollrect->whenEmpty("trophy", "This event is played for the honour.");
+  script.scrollrect->whenEmpty("trophy", "No prizes", "This event is played for the honour.");
   script.rowTemplate = buildPrizeRow;
 
   Object& buttons = group(middle, "Buttons", acrossBottom(kButtonHeight));

@@ -117,7 +117,7 @@ std::string OnGoingEventUI::setEventTime(const Tourney& event) {
 
 void OnGoingEventUI::onEnable() {
   const std::string& notice = core().tourneyMsg;
-  MyPanel->whenEmpty("trophy", notice.empty() ? "There is no event just now." : notice);
+  MyPanel->whenEmpty("trophy", "No events", notice.empty() ? "There is no event just now." : notice);
   sortList();
   SetPanel();
 }

@@ -13,10 +13,10 @@ constexpr vec2 kCard{190, 292};
 constexpr float kTabsBelow = 78, kListBelow = kTabsBelow + kTouch, kBanner = 44;
 
 Object& addLiveBadge(Object& card) {
-  Picture& badge = shape(card, "LiveNow", at(kTop, {58, 20}, {0, -40}), kDanger, Picture::kRoundEnds);
+  Picture& badge = shape(card, "LiveNow", at(kTopRight, {54, 18}, {-12, -26}), kDanger, Picture::kRoundEnds);
   badge.shadow = 4;
-  shape(badge.object(), "Light", at(kLeft, vec2(7), {9, 0}), kWhite, Picture::kRoundEnds);
-  label(badge.object(), "Text", filling(18, 0, 6, 0), "LIVE", {11, Weight::kHeavy, kWhite});
+  shape(badge.object(), "Light", at(kLeft, vec2(7), {8, 0}), kWhite, Picture::kRoundEnds);
+  label(badge.object(), "Text", filling(15, 0, 5, 0), "LIVE", {11, Weight::kHeavy, kWhite});
   return badge.object();
 }
 
@@ -28,7 +28,7 @@ OnGoingItemUI& buildCard(Object& tile) {
   auto& item = card.add<OnGoingItemUI>();
   icon(card, "Kind", at(kTopLeft, vec2(24), {12, -11}), modeIcon(mode), kSaffron);
   label(card, "Mode", at(kTopLeft, {136, 20}, {42, -6}), modeName(mode), {16, Weight::kHeavy}, kLeft);
-  item.serialNo = label(card, "Serial", at(kTopLeft, {136, 14}, {42, -24}), "", kSmallType, kLeft);
+  item.serialNo = label(card, "Serial", at(kTopLeft, {80, 14}, {42, -26}), "", kSmallType, kLeft);
   item.layoutView = group(card, "Layout", at(kTop, {166, 100}, {0, -48}));
   item.LiveNow = addLiveBadge(card);
   item.prize = label(card, "Prize", acrossTop(28, 152, 12), "", {22, Weight::kHeavy, kSaffron});
@@ -136,7 +136,7 @@ void buildTabs(Object& screen, EventScreen& script) {
   script.previewEventPanel = column(screen, "Played", 700, kBanner + kGrid, kListBelow + 2 * kGrid);
   auto& past = script.previewEventPanel->add<PreviewEventUI>();
   past.scrollrect = rowList(*script.previewEventPanel, "Rows", filling(), 102, 8);
-  past.scrollrect->whenEmpty("trophy",
+  past.scrollrect->whenEmpty("trophy", "No plays yet",
                              "Events that you have played are listed here once their prizes are paid.");
   past.itemTemplate = buildPlayedRow;
   script.onClickOngoingTab();
@@ -150,7 +150,7 @@ void buildEventScreen(Object& screen) {
   buildHeader(screen, script);
   buildTabs(screen, script);
   Object& banner =
-      shape(screen, "Banner", at(kBottom, {590, 26}, {0, 10}), kWell, Picture::kRoundEnds).object();
+      shape(screen, "Banner", at(kBottom, {608, 24}, {0, 8}), kWell, Picture::kRoundEnds).object();
   script.EventMessage = label(banner, "Text", filling(14, 0, 14, 0), "", {12, Weight::kNormal, kPale});
   script.spinPanel = group(screen, "SpinPanel");
   buildSpinWheel(*script.spinPanel);

@@ -1,6 +1,8 @@
 #include "scene/ListOfCommonIngameEle.h"
 #include "scene/hud/GamePLayUIGoverner.h"
+#include "shell/dialogs/DialogSteps.h"
 #include "shell/navigation/Tap.h"
+#include "social/InvitationReceived.h"
 #include "tourney/entry/Entry.h"
 #include "tourney/play/CashTourneyUI.h"
 #include "tourney/play/Panels.h"
@@ -10,6 +12,17 @@ namespace carrom {
 namespace {
 
 constexpr float kButtonHeight = 9 * kGrid;
+
+// The bars of a play's bonuses lie above all screens, so they end when its board is covered or left.
+void dropScores() {
+  if (const auto bars = notifier()) bars->dropScores();
+}
+class CoversBoard : public Component {
+  void onEnable() override { dropScores(); }
+};
+class EndsWithPlay : public Component {
+  void onDisable() override { dropScores(); }
+};
 
 // It stands below the middle, so that the pieces can be studied meanwhile.
 Object& buildCountdown(Object& layers) {
@@ -136,6 +149,9 @@ void buildTourneyHud(GamePLayUIGoverner& governer, Object& layers) {
   common.cashTourneyResultGameObj = buildResult(layers, hud);
   common.rulesPanelObj = buildTokenPanel(layers).object();
   common.EventLeaderBoardObj = buildRanks(layers, hud);
+  for (const auto& cover : {common.cashTourneyResultGameObj, common.EventLeaderBoardObj})
+    cover->add<CoversBoard>();
+  hud.object().add<EndsWithPlay>();
 }
 
 }  // namespace carrom

@@ -86,7 +86,7 @@ void LeaderBoardScreenUI::request() {
 void LeaderBoardScreenUI::giveUp() {
   if (!std::exchange(awaited_, false)) return;
   IsTweenFinished = true;
-  scrollrect->whenEmpty("offline", "The leaderboard didn't come. Tap a tab to try again.");
+  scrollrect->whenEmpty("offline", "The leaderboard didn't come", "Tap a tab to try again.");
   destroy();
 }
 
@@ -98,7 +98,7 @@ void LeaderBoardScreenUI::OnLeaderBoardSuccess(const LeaderboardItemInfoList& fr
   std::ranges::stable_sort(entries, std::greater(), [](const auto& entry) { return toLong(entry->Money()); });
 
   awaited_ = false;
-  scrollrect->whenEmpty("friends", "Your friends are ranked here by their chips.");
+  scrollrect->whenEmpty("friends", "No friends yet", "Your friends are ranked here by their chips.");
   destroy();
   if (everybody && std::ranges::none_of(entries, isMine)) addOwnRow();
   for (const auto& entry : entries) {

@@ -4,8 +4,8 @@
 namespace carrom {
 namespace {
 
-constexpr float kBadge = 54, kFaceAt = kBadge + 4 * kGrid;
-constexpr float kPrizeAt = 18, kScoreAt = 128, kColumn = 100;  // from the right
+constexpr float kBadge = 54, kFaceAt = kBadge + 4 * kGrid, kFace = 62;  // or less, in a low row
+constexpr float kPrizeAt = 18, kScoreAt = 118, kColumn = 90;            // from the right
 
 // Ground, badge, face and name; gives the face.
 Picture& addPlayer(LeaderBoardItemUI& item, float nameAbove) {
@@ -15,10 +15,11 @@ Picture& addPlayer(LeaderBoardItemUI& item, float nameAbove) {
   item.highlighted = rowGround(group(row, "Own"), true);
   Object& badge = shape(row, "Badge", at(kLeft, {kBadge, 30}, {12, 0}), kWhite, Picture::kRoundEnds).object();
   item.Rank = label(badge, "Rank", filling(4, 0, 4, 0), "", {16, Weight::kHeavy});
-  item.nameText = label(row, "Name", at(kLeft, {210, 26}, {kFaceAt + side + 12, nameAbove}), "",
+  item.nameText = label(row, "Name", at(kLeft, {240, 26}, {kFaceAt + kFace + 12, nameAbove}), "",
                         {18, Weight::kStrong}, kLeft);
   item.nameText->marked = false;
-  return avatar(group(row, "Face", at(kLeft, vec2(side), {kFaceAt, 0})), "Image", filling());
+  return avatar(group(row, "Face", at(kLeft, vec2(side), {kFaceAt + (kFace - side) / 2, 0})), "Image",
+                filling());
 }
 
 LeaderBoardItemUI& buildChipsRow(Object& row) {
@@ -55,18 +56,18 @@ LeaderBoardItemUI& buildEventRow(Object& row) {
 }  // namespace
 
 void buildLeaderBoard(Object& page) {
-  constexpr float kPrompt = 30;
+  constexpr float kPrompt = 24;
   auto& script = page.add<LeaderBoardScreenUI>();
   ground(page);
   script.BackButton = backButton(page).object();
   Text& line = heading(page, "Leaderboard", " by chips").line;
   line.object().rect()->place(kTop, {100, 18}, {54, -47});
   line.align = kLeft;
-  script.CurrentPanelTextGameObj = label(page, "CurrentPanelText", at(kTop, {100, 18}, {-46, -47}), "",
-                                         {kTextType.size, Weight::kStrong, kGold}, kRight);
+  script.CurrentPanelTextGameObj =
+      headingLine(page, "CurrentPanelText", at(kTop, {100, 18}, {-46, -47}), "", kRight);
 
   Object& sheet = group(page, "Sheet");
-  Object& middle = column(sheet, "Middle", kListWidest, 0, kHeaderHeight);
+  Object& middle = listColumn(sheet);
   Object& tabs = group(middle, "Tabs", at(kTopLeft, {280, kTouch}));
   const TabLook friends = tabButton(tabs, "FriendsTab", share(0, 2, kGrid), "FRIENDS");
   const TabLook global = tabButton(tabs, "GlobalTab", share(1, 2, kGrid), "GLOBAL");
@@ -82,7 +83,7 @@ void buildLeaderBoard(Object& page) {
   script.scrollrect = rowList(middle, "Rows", filling(0, kPrompt, 0, kTouch + 2 * kGrid), 74, 6);
   script.scrollrect->view().content->add<Entrance>(vec2(0, -300), 1.f, 0.5f);
   script.rowTemplate = buildChipsRow;
-  script.FBConnectObj = label(middle, "Connect", acrossBottom(kPrompt),
+  script.FBConnectObj = label(middle, "Connect", acrossBottom(kPrompt, -kGrid),
                               "With a social account its friends are ranked here too.", kSmallType)
                             .object();
   on(script.FBConnectObj->add<Touchable>().clicked, script, &LeaderBoardScreenUI::OnFBLoginButtonClicked);
@@ -98,7 +99,7 @@ void buildEventLeaderBoard(Object& page) {
   auto& script = page.add<EventLeaderBoard>();
   ground(page);
   script.line = heading(page, "Event leaderboard").line;
-  Object& middle = column(page, "Middle", kListWidest, 2 * kGrid, kHeaderHeight - kGrid);
+  Object& middle = listColumn(page);
   Object& heads = group(middle, "Heads", acrossTop(kHeads));
   label(heads, "Rank", at(kLeft, {kBadge, kHeads}, {12, 0}), "RANK", kCaptionType);
   script.pointText =
@@ -106,7 +107,7 @@ void buildEventLeaderBoard(Object& page) {
   label(heads, "Prize", at(kRight, {kColumn, kHeads}, {-kPrizeAt, 0}), "PRIZE (Rs.)", kCaptionType, kRight);
 
   script.scrollrect = rowList(middle, "Rows", filling(0, kOwnRow + 2 * kGrid, 0, kHeads), 78, 7);
-  script.scrollrect->whenEmpty("trophy", "Nobody has played this event yet.");
+  script.scrollrect->whenEmpty("trophy", "No results yet", "Nobody has played this event yet.");
   script.rowTemplate = buildEventRow;
   script.myData = buildEventRow(group(middle, "MyRow", acrossBottom(kOwnRow)));
   script.msg = well(middle, "NotPlayed", acrossBottom(kOwnRow)).object();

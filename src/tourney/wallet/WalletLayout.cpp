@@ -5,7 +5,6 @@
 namespace carrom {
 namespace {
 
-constexpr float kWidest = 620;
 constexpr Type kAmountType{18, Weight::kHeavy, kSaffron};
 
 // --- Histories
@@ -43,14 +42,13 @@ TransactionRow& buildTokenRow(Object& row) {
   return item;
 }
 
-void buildHistory(TransactionList& script, const char* title, const char* itsIcon, const char* whenEmpty) {
+void buildHistory(TransactionList& script, const char* title, const char* itsIcon, const char* hint) {
   Object& screen = script.object();
   ground(screen);
   tap(backArrow(screen), script, &TransactionList::OnBackPressed);
   script.totalCash = heading(screen, title).line;
-  script.scrollrect =
-      rowList(column(screen, "Middle", kWidest, 0, kHeaderHeight + kGrid), "Rows", filling(), 64, 6);
-  script.scrollrect->whenEmpty(itsIcon, whenEmpty);
+  script.scrollrect = rowList(listColumn(screen), "Rows", filling(), 64, 6);
+  script.scrollrect->whenEmpty(itsIcon, "Nothing here yet", hint);
 }
 
 // --- Referrals
@@ -131,8 +129,8 @@ void buildWalletScreen(Object& screen) {
   auto& script = screen.add<HistoryEventUI>();
   buildHistory(script, "Wallet", "wallet", "Prizes come here a few minutes after an event has ended.");
   script.rowTemplate = buildWalletRow;
-  script.balance =
-      label(screen, "Balance", at(kTopRight, {190, kTouch}, vec2(-kMargin)), "", kNameType, kRight);
+  script.balance = counter(screen, "Balance", at(kTopRight, {184, 36}, {-kMargin, -19}), "wallet", "");
+  script.balance->object().parent()->child("Icon")->get<Picture>()->colour = kGold;
 }
 
 void buildTokenHistoryScreen(Object& screen) {
@@ -157,9 +155,9 @@ void buildRewardScreen(Object& screen) {
   ground(screen);
   tap(backArrow(screen), script, &RewardScreen::onBackBtnClick);
   heading(screen, "Referral rewards", "One for each friend who redeems your code");
-  script.scrollrect =
-      rowList(column(screen, "Middle", kWidest, 0, kHeaderHeight + kGrid), "Rows", filling(), 78, 7);
-  script.scrollrect->whenEmpty("gift", "Share your code. Each friend who redeems it earns you tokens.");
+  script.scrollrect = rowList(listColumn(screen), "Rows", filling(), 78, 7);
+  script.scrollrect->whenEmpty("gift", "No rewards yet",
+                               "Share your code. Each friend who redeems it earns you tokens.");
   script.rowTemplate = buildRewardRow;
 }
 

@@ -108,6 +108,15 @@ TEST_F(MatchScreensTest, TwoPeopleOnOneDevicePlayAMatchAndAnother) {
   EXPECT_EQ(LocalMultiplayerScreen::player_2_Name, "Ben") << "the names stay for the next match";
 }
 
+TEST_F(MatchScreensTest, TheResultOfPotTheQueenHasThePointsAndSaysWhatWins) {
+  begin(MultiPlayerScreenState::POT_THE_QUEEN);
+  win();
+  const MatchMakingScriptNew& result = *MatchMakingScriptNew::m_MatchMakingScriptNew;
+  EXPECT_EQ(result.me.score->text, "70 points");
+  EXPECT_EQ(result.opponent.score->text, "0 points");
+  EXPECT_TRUE(result.wonGoal->object().active() && result.wonGoal->text.starts_with("Pocket the queen"));
+}
+
 TEST_F(MatchScreensTest, AnOnlineOpponentIsShownDuringTheirTurnAndMayBeAskedForAnotherMatch) {
   AppDelegate& service = MainApp::m_mainApp->getAppDelegate();
   const std::string me = MadeUpTable::me(), bob = MadeUpTable::kBob;

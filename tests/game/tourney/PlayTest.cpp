@@ -381,6 +381,30 @@ TEST_F(TourneyPlay, CanAlwaysBeQuitAndLeavesNothingBehind) {
   EXPECT_FALSE(CashTourneyUI::m_CashTourneyUI);
 }
 
+TEST_F(TourneyPlay, BarsOfBonusesStayWithTheBoard) {
+  const auto earn = [] {
+    for (const char* bonus : {"REBOUND (+10)", "COMBO CASE (+10)"})
+      MainApplication::mApp->popUpScript->ShowPopup(bonus, "");
+  };
+  const auto barComes = [&] {
+    for (int looks = 0; looks < 5; ++looks, pass(1))
+      if (MainApplication::mApp->popUpScript->TourneyNotify->shown()) return true;
+    return false;
+  };
+  begin(TIMER_MODE, kOnePiece, 100);
+  earn();
+  ASSERT_TRUE(barComes());
+  hud().EventLeaderboardObj->setActive(true);
+  EXPECT_FALSE(barComes()) << "over the leaderboard";
+  hud().OnCrossEventLeaderBoardClicked();
+
+  earn();
+  ASSERT_TRUE(barComes());
+  navigator().SwitchMainScreen();
+  frames(2);
+  EXPECT_FALSE(barComes()) << "over the next screen";
+}
+
 TEST_F(TourneyPlay, WhatNoButtonReachesWorksToo) {
   auto& detail = Object::create("detail").add<TourneyDetail>();
   detail.SetData(card(TIMER_MODE).Data);
