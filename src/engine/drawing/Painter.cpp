@@ -44,6 +44,17 @@ std::vector<ImVec2> cut(const std::vector<ImVec2>& shape, vec2 at, vec2 keep) {
   return rest;
 }
 
+// The draw list's own leaves two pixels of each side straight, which makes a small disc look square.
+void roundedPath(ImDrawList& list, vec2 from, vec2 to, float corner) {
+  const float radius = std::min(corner, std::min(to.x - from.x, to.y - from.y) / 2 - 0.1f);
+  if (radius < 0.5f) return list.PathRect(point(from), point(to));
+  const vec2 low = from + radius, high = to - radius;
+  list.PathArcToFast(point(low), radius, 6, 9);  // in twelfths of a turn
+  list.PathArcToFast({high.x, low.y}, radius, 9, 12);
+  list.PathArcToFast(point(high), radius, 0, 3);
+  list.PathArcToFast({low.x, high.y}, radius, 3, 6);
+}
+
 // The pixels that a rectangle of the draw list touches, which counts from the top.
 Area areaOf(const ImVec4& box, vec2 screen) {
   const auto pixel = [](float place, float most) { return place > 0 ? std::min(place, most) : 0; };
@@ -337,7 +348,7 @@ void Painter::shape(Box box, float corner, Shade shade, Part part, Image image) 
     begin(screen_);
     atlas_->painted.hidesAll = true;
   }
-  list_->PathRect(point(from), point(to), std::min(corner * space_.scale.y, std::min(size.x, size.y) / 2));
+  roundedPath(*list_, from, to, corner * space_.scale.y);
   const std::vector<ImVec2> whole(list_->_Path.begin(), list_->_Path.end());
   list_->_Path.Size = 0;
 
@@ -376,11 +387,8 @@ void Painter::outline(Box box, float corner, float thickness, Colour colour) {
   const float width = std::max(1.f, thickness * space_.scale.y);
   Box edge = place(box);
   edge = edge.grown(-width / 2);
-  const vec2 size = edge.size();
   const int first = list_->VtxBuffer.Size;
-  list_->PathRect(
-      point(edge.min), point(edge.max),
-      std::clamp(corner * space_.scale.y - width / 2, 0.f, std::max(0.f, std::min(size.x, size.y) / 2)));
+  roundedPath(*list_, edge.min, edge.max, corner * space_.scale.y - width / 2);
   list_->PathStroke(IM_COL32_WHITE, ImDrawFlags_Closed, width);
   tint(first, 0, 0, colour);
   finish(first);

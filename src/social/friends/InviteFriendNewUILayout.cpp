@@ -129,7 +129,8 @@ void buildFriendsScreen(Object& panel) {
   tap(back, screen, &Screen::onBackPressed);
   screen.BackButton = back.object();
 
-  Object& middle = listColumn(panel);
+  // Down to the edge, where a fifth row shows that more follow.
+  Object& middle = column(panel, "Middle", kListWidest, 0, kHeaderHeight);
   middle.add<Entrance>();
   Object &area = addList(middle, screen), &tabs = addTabs(middle, screen);
   screen.input = searchField(middle, acrossTop(kTouch));

@@ -13,7 +13,7 @@ constexpr vec2 kCard{190, 292};
 constexpr float kTabsBelow = 78, kListBelow = kTabsBelow + kTouch, kBanner = 44;
 
 Object& addLiveBadge(Object& card) {
-  Picture& badge = shape(card, "LiveNow", at(kTopRight, {54, 18}, {-12, -26}), kDanger, Picture::kRoundEnds);
+  Picture& badge = shape(card, "LiveNow", at(kTop, {54, 18}, {0, -44}), kDanger, Picture::kRoundEnds);
   badge.shadow = 4;
   shape(badge.object(), "Light", at(kLeft, vec2(7), {8, 0}), kWhite, Picture::kRoundEnds);
   label(badge.object(), "Text", filling(15, 0, 5, 0), "LIVE", {11, Weight::kHeavy, kWhite});
