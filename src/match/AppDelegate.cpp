@@ -5,6 +5,7 @@
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
@@ -140,9 +141,13 @@ void AppDelegate::showCarromTable() {
     case eTBLStateResults:
     case eTBLStateDestroy:
     case eTBLStateRematch:
-      if (!shows({REMATCH_SCREEN})) navigator().SwitchToRematchScreen();
+      enableRamatchScreen();
       break;
   }
+}
+
+void AppDelegate::enableRamatchScreen() {
+  if (!shows({REMATCH_SCREEN})) navigator().SwitchToRematchScreen();
 }
 
 // The board may be up already: the player comes back to it.
@@ -174,9 +179,7 @@ void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
     CarromGame::getInstance()->post(In::TABLE_LEAVE_SUCCESS, tableId);
     setGamePlaying(false);
   }
-  // The answer may come late: who has gone elsewhere meanwhile stays there. A result is left by way of the
-  // promoted games, and without any that way leads on to the lobby, which is all that it shows.
-  const bool waiting = shows(kTableScreens) || (shows({PROMOTION_SCREEN}) && games_.empty());
+  const bool waiting = shows(kTableScreens);
   if (CarromGame::getInstance()) {
     disableTableController();
     if (!MainApplication::screenSwitcher)
@@ -302,13 +305,19 @@ template void AppDelegate::postRelay(std::string_view, In, const RotateCarromenD
 void AppDelegate::OnMessageReceived(const Jid& fromJid, const std::string& message, MessageReceivedType type,
                                     bool delay) {
   MainApp& app = *MainApp::m_mainApp;
+  Handle<Friend> contact = app.FriendStore.GetFriendByJabberId(fromJid);
+  if (const auto player = contact ? nullptr : getPlayerForJabberIdFromAll(fromJid)) contact = player->contact;
   bool handled = false;
   OnChatMessageReceived(fromJid, message, type, delay, handled);
   if (handled) return;
+  if (!contact) return showMessageNotification(fill("{0} says: {1}", {"", message}));
+  app.addChatToDataBase(fromJid.BareJid().Str(), contact->FriendName,
+                        static_cast<int>(GameMessageType::RECEIVED_MSG), message, false);
+}
+
+Handle<CarromPlayer> AppDelegate::getPlayerForJabberIdFromAll(const Jid& jid) {
   const CarromGame* game = CarromGame::getInstance();
-  if (app.FriendStore.GetFriendByJabberId(fromJid) || (game && game->getPlayerForJabberIdFromActive(fromJid)))
-    return;  // the history of chats is kept elsewhere
-  showMessageNotification(fill("{0} says: {1}", {"", message}));
+  return game ? game->getPlayerForJabberIdFromActive(jid) : nullptr;
 }
 
 void AppDelegate::showMessageNotification(const std::string& text) { showDefaultDialog("Message", text); }
@@ -356,11 +365,13 @@ void AppDelegate::OnPlayerUpdateMoneyReceived(const std::string& money, const st
   }
 
   if (const auto notice = notices.find(message); notice != notices.end())
-    showGain("Message", fill(notice->second, {std::to_string(chips), std::to_string(diamonds)}));
+    showMoneyNotification(fill(notice->second, {std::to_string(chips), std::to_string(diamonds)}), true);
   else if (message.empty() && MainApplication::screenSwitcher && !shows(kBusyScreens))
     navigator().SwitchToPromoScreen();
   OnUpdateMoneyReceived();
 }
+
+void AppDelegate::showMoneyNotification(Text text, bool) { showGain("Message", text); }
 
 void AppDelegate::onPurchaseThemeSuccess(std::int64_t themeCost) {
   if (CarromGame* game = CarromGame::getInstance()) return game->updateMyMoneyInGame(themeCost);
@@ -383,6 +394,8 @@ void AppDelegate::OnHandleSkipCurrentDataSuccess(const std::string& currentWorld
 void AppDelegate::HandleSkipLevelDataError(const std::string& text) {
   withDialogs([&](DialogManagerUI& dialogs) { dialogs.ShowBuyDiamonds("SKIP LEVEL", text); });
 }
+
+void AppDelegate::onHandleCurrentAchievementSuccess(Text, Text index) { logDetail("Index is " + index); }
 
 // --- Not reached by any flow
 

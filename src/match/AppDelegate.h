@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string_view>
+#include <tuple>
 
 #include "match/MatchRecords.h"
 #include "records/CampaignRecords.h"
@@ -12,6 +13,7 @@
 namespace carrom {
 
 class CarromGame;
+class CarromPlayer;
 struct PromotionalGame;
 
 // The match owner: turns what the service says into the table and its events, and sends what the player does.
@@ -44,7 +46,9 @@ class AppDelegate {
   bool matchTableId(const Jid& tableId) const { return matchTableId(tableId.Str()); }
   void OnTableInformationReceived(const CarromTableData& tableData);
   void leaveTable(const std::string& tableId);
+  // Leads on from the screens of the table. The answer may come late: who is elsewhere by then stays there.
   void OnPlayerLeaveTableSuccess(const std::string& tableId);
+  void enableRamatchScreen();  // unless it is shown
   void PlayAgain();  // asks for a rematch
   // A private table to join as soon as the current one has been left.
   void setToJoinTableId(const Jid& tableId) { toJoinTableId_ = tableId; }
@@ -128,8 +132,8 @@ class AppDelegate {
   void onGameChatActionSetError(const GameChatActionStruct& action) {
     post(action.m_tableId, In::GAME_CHAT_ACTION_SET_ERROR, action);
   }
-  void handleTablePlayerMoneyUpdateReceived(Text table, Text, Text, Text, const GameFeatureData&) {
-    post(table, In::TABLE_PLAYER_MONEY_UPDATE_RECEIVED, {});
+  void handleTablePlayerMoneyUpdateReceived(Text table, Text playerId, Text money, Text gems, const GameFeatureData& features) {
+    post(table, In::TABLE_PLAYER_MONEY_UPDATE_RECEIVED, std::tuple(table, playerId, money, gems, features));
   }
   void onPlayerImage(Text friendId, const PictureBytes& image, Text fileName) {
     postAnyway(In::PLAYER_AVATAR_UPDATED, PlayerAvatarData{friendId, image, fileName});
@@ -138,7 +142,9 @@ class AppDelegate {
     post(table.Str(), In::PLAY_AGAIN_RECEIVED, playerId);
   }
   void OnPlayAgainSuccess(const Jid& table) { post(table.Str(), In::PLAY_AGAIN_SUCCESS, {}); }
+  std::string MSG_BUY_CHIPS_WAITING;  // the last such message, of whatever table
   void OnBuyChipsWaitingReceived(const Jid& table, Text playerId, Text msg) {
+    MSG_BUY_CHIPS_WAITING = msg;
     post(table.Str(), In::BUY_CHIPS_WAITING_RECEIVED, PlayerInfoInside{playerId, msg});
   }
 
@@ -151,6 +157,7 @@ class AppDelegate {
     OnBlockChatListened(isBlocked, msg, blockPlayerId);
   }
   void showMessageNotification(const std::string& text);
+  static Handle<CarromPlayer> getPlayerForJabberIdFromAll(const Jid& jid);  // of the seated ones; or none
 
   // --- Money, stakes, and what else concerns the user and no table
 
@@ -161,6 +168,7 @@ class AppDelegate {
                                    const GameFeatureData& featureData, const updateMoneyStruct& stats,
                                    const std::vector<CarromLevelStruct>& levels,
                                    const std::string& defaultBet);
+  void showMoneyNotification(Text text, bool autoHide);  // it stays until it is answered
   void onPurchaseThemeSuccess(std::int64_t themeCost);
   void OnGetCarromLevelsListSuccess(const std::vector<CarromLevelStruct>& levels) {
     levels_ = levels;
@@ -246,7 +254,6 @@ class AppDelegate {
   void RemoveNetworkEvent(CarromAnimationEvent kind) { OnRemoveNetworkEvent(kind); }
   void syncCarromTable(Text text) { OnSyncCarromTable(text); }
   void updateTableChat(const GameMessageStruct& line) { OnUpdateChatTable(line); }
-  void showMoneyNotification(Text text, bool /*autoHide*/) { showMessageNotification(text); }
 
   // Of the current user; they throw when there is none.
   void setMoney(std::int64_t chips);
@@ -259,6 +266,25 @@ class AppDelegate {
 
   static constexpr const char* LAST_PURCHASE_MESSAGE = "Your last purchase was successful.";
   static constexpr const char* LAST_PURCHASE_MESSAGE_DIAMOND = LAST_PURCHASE_MESSAGE;
+
+  // --- What means nothing to a match
+
+  void onHandleCurrentAchievementSuccess(Text message, Text index);  // a line for the log
+  void onHandleCurrentUserDataSucess(Text) {}
+  void onHandleMsgVideoDataSuccess(Text) {}
+  void onPromotionalGamesListError(Text) {}
+  void OnInviteFriendsToPrivateTableSuccess(Text /*table*/, const std::vector<Jid>&) {}
+  void OnInviteFriendsToPrivateTableError(Text /*table*/, Text) {}
+  void OnGetInvitationListError(Text) {}
+  void OnGetLeaderBoardError(Text) {}
+  void OnGetGiftStoreHashSuccess(Text) {}
+  void OnGetGiftStoreHashError(Text) {}
+  void OnGetGiftStoreItemsError(Text) {}
+  void seeCards() {}
+  void startGame(const Jid& /*table*/) {}
+  void startGame(Text /*table*/) {}
+  void signalDeclaring(Text /*table*/) {}
+  void sendDeclareCards(Text /*table*/) {}
 
  private:
   using In = IncomingNetworkEventForGame;

@@ -42,7 +42,7 @@ Handle<CarromPlayer> firstWatching(const CarromGame& game, Test test) {
   return nullptr;
 }
 auto hasAddress(const Jid& jid) {
-  return [&jid](const CarromPlayer& player) { return player.contact->FriendJid->BareEquals(jid); };
+  return [&jid](const CarromPlayer& player) { return CarromGame::checkPlayerWithJid(player, jid); };
 }
 
 std::string withoutMark(std::string node) {
@@ -67,7 +67,7 @@ Handle<CarromPlayer> seated(const PlayerInformation& known) {
   player->strikerIndex = known.strikerIndex;
   player->handIndex = known.handIndex;
   player->isChatBlock = known.isChatBlocked;
-  player->pottedCaromman = known.pottedCaromman;
+  player->setPottecCarrommen(known.pottedCaromman);
   return player;
 }
 
@@ -196,13 +196,13 @@ bool CarromGame::playerLeaveTableWithPlayer(const Handle<CarromPlayer>& player) 
   return static_cast<bool>(player);
 }
 
-bool CarromGame::iLeaveTheTable() {
-  playerLeaveTableWithPlayer(getPlayerAtIndex(std::exchange(myIndex, 0)));
+bool CarromGame::playerLeaveTableAtIndex(int key) {
+  playerLeaveTableWithPlayer(getPlayerAtIndex(key));
   return false;
 }
 
 void CarromGame::setLeaderPlayer(const Jid& leader) {
-  for (const auto& [seat, player] : activePlayers) player->IsLeader = hasAddress(leader)(*player);
+  for (const auto& [seat, player] : activePlayers) player->IsLeader = checkPlayerWithJid(*player, leader);
 }
 
 int CarromGame::getDealerPlayerIndex() const {
@@ -211,7 +211,15 @@ int CarromGame::getDealerPlayerIndex() const {
   return 0;
 }
 
-bool CarromGame::isItMe(const CarromPlayer& player) const { return isMe(player.contact->FriendJid); }
+bool CarromGame::checkPlayerWithJid(const CarromPlayer& player, const Jid& jid) {
+  return player.contact->FriendJid->BareEquals(jid);
+}
+
+bool CarromGame::isItMe(const Friend& contact) { return isMe(contact.FriendJid); }
+bool CarromGame::isItMe(std::string_view bareAddress) {
+  const Jid jid(bareAddress);
+  return jid.IsBare() && isMe(jid);
+}
 
 bool CarromGame::isMyTurn(const CarromPlayerTurnStruct& turn) {
   return MainApp::m_mainApp->bIsLocalServer ? turn.index == 1 : isMe(Jid(turn.m_player));
@@ -219,7 +227,7 @@ bool CarromGame::isMyTurn(const CarromPlayerTurnStruct& turn) {
 
 void CarromGame::updateChatBlockMsg() {
   for (const auto& [seat, player] : activePlayers)
-    if (player->isChatBlock) chatBlockMsg = isItMe(*player) ? kIBlockChat : kOpponentBlocksChat;
+    if (player->isChatBlock) chatBlockMsg = isItMe(*player->contact) ? kIBlockChat : kOpponentBlocksChat;
 }
 
 void CarromGame::setMyChatBlock(bool blocked) {
@@ -259,9 +267,7 @@ bool keepBoard(CarromGame& game, const Payload& shot) {
 
 bool keepTurn(CarromGame& game, const Payload& item) {
   const auto& turn = get<CarromPlayerTurnStruct>(item);
-  static_cast<PlayerTurn&>(game.m_currentPlayerTurnInfo) = turn;
-  game.m_currentPlayerTurnInfo.m_tableId = turn.m_tableId;
-  game.m_currentPlayerTurnInfo.m_player = turn.m_player;
+  copyTurn(turn, game.m_currentPlayerTurnInfo);
   game.m_gameState = CarromGame::isMyTurn(turn) ? CarromGameState::GAMESTATE_TURN
                                                 : CarromGameState::GAMESTATE_OTHER_PLAYER_TURN;
   return true;
@@ -270,9 +276,9 @@ bool keepTurn(CarromGame& game, const Payload& item) {
 bool changeSeat(CarromGame& game, const Payload& item) {
   const auto& seat = get<SeatInfoStruct>(item);
   const auto player = game.getPlayerAtIndex(seat.m_index);
-  if (player && seat.m_event == "pack") player->playerState = CarromPlayer::PlayerState::NOT_PLAYING;
+  if (player && seat.m_event == "pack") player->setNotPlaying();
   if (player && seat.m_event == "watch") {
-    if (game.isItMe(*player)) {
+    if (game.isItMe(*player->contact)) {
       game.myIndex = 0;
       game.standupNextRound = false;
     }
@@ -296,9 +302,8 @@ bool setLeader(CarromGame& game, const Payload& player) {
   return true;
 }
 
-bool showProfileFirst(CarromGame&, const Payload& info) {  // before all other work
-  MainApp::m_mainApp->getAppDelegate().OnFastUpdateUIOnNetworkEvent(
-      {Item::ANIMATE_PLAYER_INFO_SUCCESS, info});
+bool showProfileFirst(CarromGame&, const Payload& info) {
+  CarromGame::insertCarromAnimationEvent(Item::ANIMATE_PLAYER_INFO_SUCCESS, info);
   return false;
 }
 
@@ -436,8 +441,14 @@ bool CarromGame::applyIncomingNetworkEvent() {
 void CarromGame::apply(const IncomingNetworkEvent& event) {
   const Incoming& row = incoming(event.m_event);
   const bool wanted = !row.effect || row.effect(*this, event.item);
-  if (row.item && wanted)
-    MainApp::m_mainApp->getAppDelegate().OnUpdateUIOnNetworkEvent({*row.item, event.item});
+  if (row.item && wanted) addCarromAnimationEvent(*row.item, event.item);
+}
+
+void CarromGame::addCarromAnimationEvent(Item kind, const Payload& data) {
+  MainApp::m_mainApp->getAppDelegate().OnUpdateUIOnNetworkEvent({kind, data});
+}
+void CarromGame::insertCarromAnimationEvent(Item kind, const Payload& data) {
+  MainApp::m_mainApp->getAppDelegate().OnFastUpdateUIOnNetworkEvent({kind, data});
 }
 
 // --- Requests going out

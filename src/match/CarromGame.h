@@ -63,7 +63,10 @@ class CarromGame {
   void addPlayer(Handle<CarromPlayer> player, int key);
   bool playerStandUpAtIndex(int key);                                   // the player watches from now on
   bool playerLeaveTableWithPlayer(const Handle<CarromPlayer>& player);  // one who watched is gone
-  bool isItMe(const CarromPlayer& player) const;
+  bool playerLeaveTableAtIndex(int key);                                // the same by the seat; always false
+  static bool checkPlayerWithJid(const CarromPlayer& player, const Jid& jid);  // whatever the resources
+  static bool isItMe(const Friend& contact);
+  static bool isItMe(std::string_view bareAddress);  // letter for letter
   static bool isMyTurn(const CarromPlayerTurnStruct& turn);  // of who shares this device, the first player's
   // Sets `chatBlockMsg` to who of the seated players has blocked the chat. The last one decides.
   void updateChatBlockMsg();
@@ -77,6 +80,9 @@ class CarromGame {
   void RemoveIncomingNetworkEvent(IncomingNetworkEventForGame kind);
   bool responseReceived() const;  // the next event answers the request in flight
   bool applyIncomingNetworkEvent();
+  // Work for the table controller: behind what it has, or before it.
+  static void addCarromAnimationEvent(CarromAnimationEvent kind, const Payload& data);
+  static void insertCarromAnimationEvent(CarromAnimationEvent kind, const Payload& data);
 
   // Requests going out.
   void selectDesiredSeatAtIndex(int index);
@@ -109,7 +115,7 @@ class CarromGame {
   int getDealerPlayerIndex() const;  // 0 when there is none
   int getPlayerCount() const { return static_cast<int>(activePlayers.size()); }
   bool iStandUpFromTable() { return playerStandUpAtIndex(std::exchange(myIndex, 0)); }
-  bool iLeaveTheTable();
+  bool iLeaveTheTable() { return playerLeaveTableAtIndex(std::exchange(myIndex, 0)); }
 
  private:
   void apply(const IncomingNetworkEvent& event);

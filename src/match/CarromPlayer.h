@@ -32,6 +32,10 @@ class CarromPlayer {
   Handle<CarromPlayer> copy() const;    // without colour, pieces, equipment and chat
   bool isPlaying() const { return playerState == PlayerState::PLAYING; }
   bool isNotPlaying() const { return !isPlaying(); }
+  void setPlaying() { playerState = PlayerState::PLAYING; }
+  void setNotPlaying() { playerState = PlayerState::NOT_PLAYING; }
+  void setPottecCarrommen(const std::vector<int>& pieces) { pottedCaromman = pieces; }
+  std::nullptr_t removeAllCardsFromHandSprite() { return nullptr; }  // carrom has no cards
 };
 
 }  // namespace carrom

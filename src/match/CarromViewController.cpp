@@ -68,10 +68,6 @@ struct CarromViewController::Step {
 
 const CarromViewController::Step* CarromViewController::step(Item kind) {
   using Me = CarromViewController;
-  static const auto replay = [](Me& me, const auto& play) {
-    const auto board = me.getStrikerBehaviorScript();
-    if (board && board->handScriptRef) play(*board, *board->handScriptRef);
-  };
   static const auto oneReplay = [](const Payload&) { return replayTime(handScript::moveStrikerTimer); };
   static const auto turnsFormation = [] {  // only the first turn of a game does
     return CarromGame::getInstance() && CarromGame::getInstance()->turnNumber == 1;
@@ -83,31 +79,15 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
       {Item::ANIMATE_PLAYER_TURN_RECEIVED,
        {[](Me& me, const Payload& turn) { me.takeTurn(get<CarromPlayerTurnStruct>(turn)); }}},
       {Item::ANIMATE_STRIKER_SHOT_RECEIVED,
-       {[](Me& me, const Payload& item) {
-          const auto& shot = get<SendShotData>(item);
-          if (const auto board = me.getStrikerBehaviorScript())
-            board->setOpponentShot(shot.activeCarromenPositions, shot.pottedCarromen, shot.carromenState,
-                                   shot.foulGoti, shot.shotTime, shot.myScore);
-        },
+       {[](Me& me, const Payload& shot) { me.strikerShotReceived(get<SendShotData>(shot)); },
         [](const Payload& shot) { return replayTime(get<SendShotData>(shot).shotTime); }, true}},
       {Item::ANIMATE_MOVE_STRIKER,
-       {[](Me& me, const Payload& item) {
-          const auto& move = get<StrikerMoveData>(item);
-          replay(me, [&](auto&, handScript& hand) { hand.receiveMovePacket(move.moveX, move.isHeld); });
-        },
-        oneReplay, true}},
+       {[](Me& me, const Payload& move) { me.moveStrikerReceived(get<StrikerMoveData>(move)); }, oneReplay, true}},
       {Item::ANIMATE_AIM_STRIKER,
-       {[](Me& me, const Payload& item) {
-          const auto& aim = get<StrikerAimData>(item);
-          replay(me,
-                 [&](auto&, handScript& hand) { hand.receiveAimPacket(aim.moveX, aim.moveY, aim.angle); });
-        },
-        oneReplay, true}},
+       {[](Me& me, const Payload& aim) { me.aimStrikerReceived(get<StrikerAimData>(aim)); }, oneReplay, true}},
       {Item::ANIMATE_ROT_CARROMMEN_RECEIVED,
-       {[](Me& me, const Payload& item) {
-          const auto& turn = get<RotateCarromenData>(item);
-          if (turnsFormation() && !turn.isError)
-            replay(me, [&](auto&, handScript& hand) { hand.receiveRotateCarrommen(turn.angle); });
+       {[](Me& me, const Payload& turn) {
+          if (turnsFormation()) me.rotateCarromemenReceived(get<RotateCarromenData>(turn));
         },
         [](const Payload& turn) {
           return turnsFormation() ? replayTime(get<RotateCarromenData>(turn).shotTime) : 0;
@@ -123,12 +103,12 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
        }}},
       {Item::ANIMATE_WINNER_RECEIVED,
        {[](Me& me, const Payload& winner) { me.setWinner(get<WinnerReceivedStruct>(winner)); }}},
-      {Item::BACK_TO_LOBBY_RECEIVED, {[](Me& me, const Payload&) { me.onBackToLobbyPressed(); }}},
+      {Item::BACK_TO_LOBBY_RECEIVED, {[](Me& me, const Payload&) { me.HandleBackToLobbyPressed(); }}},
       {Item::ANIMATE_PLAY_AGAIN_RECEIVED, {[](Me&, const Payload&) {
          showNotice("Opponent wants to play again.", inGameNotificationEnum::PLAY_AGAIN);
        }}},
-      {Item::ANIMATE_BUY_CHIPS_RECEIVED, {[](Me&, const Payload& item) {
-         MainApp::m_mainApp->getAppDelegate().showMessageNotification(get<PlayerInfoInside>(item).MSG);
+      {Item::ANIMATE_BUY_CHIPS_RECEIVED, {[](Me& me, const Payload& item) {
+         me.showMessageNotification(get<PlayerInfoInside>(item).MSG);
        }}},
   };
   const auto found = rows.find(kind);
@@ -140,13 +120,17 @@ void CarromViewController::onFrame() {
   if (isOpening_ &&
       std::ranges::count(m_animationArray, Item::ANIMATE_WINNER_RECEIVED, &CarromAnimations::m_event))
     m_nextItemProcessTime = 0;
-  if (m_animationArray.empty() || m_nextItemProcessTime >= TimeParser::getCurrentTime()) return;
-  if (needsBoard(m_animationArray.front().m_event) && boardIsComing()) return;
+  if (m_nextItemProcessTime < TimeParser::getCurrentTime()) applyAnimatedMoves();
+}
+
+bool CarromViewController::applyAnimatedMoves() {
+  if (m_animationArray.empty()) return false;
+  if (needsBoard(m_animationArray.front().m_event) && boardIsComing()) return false;
   const CarromAnimations item = std::move(m_animationArray.front());
   m_animationArray.pop_front();
   isOpening_ = item.m_event == Item::ANIMATE_TABLE_INFO_DIALOG;
   const Step* row = step(item.m_event);
-  if (!row) return;
+  if (!row) return true;
   try {
     if (const std::int64_t hold = row->hold ? row->hold(item.item) : 0)
       m_nextItemProcessTime = TimeParser::getCurrentTime() + hold;
@@ -155,6 +139,7 @@ void CarromViewController::onFrame() {
     reportCrash("carromviewcontroller_exception", error);
     if (!row->fromOpponent) MainApp::m_mainApp->DoLogout(false);  // on coming back the table is whole again
   }
+  return true;
 }
 
 Ref<CarromBoardScript> CarromViewController::getStrikerBehaviorScript() {
@@ -164,23 +149,44 @@ Ref<CarromBoardScript> CarromViewController::getStrikerBehaviorScript() {
   return strikerBehaviorScript;
 }
 
+Ref<handScript> CarromViewController::hand() {
+  const auto board = getStrikerBehaviorScript();
+  return board ? board->handScriptRef : nullptr;
+}
+
+void CarromViewController::strikerShotReceived(const SendShotData& shot) {
+  if (const auto board = getStrikerBehaviorScript())
+    board->setOpponentShot(shot.activeCarromenPositions, shot.pottedCarromen, shot.carromenState,
+                           shot.foulGoti, shot.shotTime, shot.myScore);
+}
+void CarromViewController::moveStrikerReceived(const StrikerMoveData& move) {
+  if (hand()) hand()->receiveMovePacket(move.moveX, move.isHeld);
+}
+void CarromViewController::aimStrikerReceived(const StrikerAimData& aim) {
+  if (hand()) hand()->receiveAimPacket(aim.moveX, aim.moveY, aim.angle);
+}
+void CarromViewController::rotateCarromemenReceived(const RotateCarromenData& turn) {
+  if (!turn.isError && hand()) hand()->receiveRotateCarrommen(turn.angle);
+}
+
 void CarromViewController::takeTurn(const CarromPlayerTurnStruct& turn) {
   const bool mine = CarromGame::isMyTurn(turn);
-  if (CarromGame* game = CarromGame::getInstance()) game->turnNumber = turn.turnNumber;
-  if (const auto board = getStrikerBehaviorScript()) {
-    board->setGameTimer(turn);
-    if (turn.turnNumber == 1) {  // the pieces are set out first
-      isFirstTimeTurn = false;
-      resetCarrommenPosition::isMyTurn = mine;
-      if (board->resetCarrommenScript) board->resetCarrommenScript->ResetFirstTime();
-    } else {
-      board->setPlayerTurn(mine);
-    }
-  }
+  setPlayerTurn(mine, turn);
   if (const auto navigator = MainApplication::screenSwitcher) {
     navigator->SetIsMyTurn(mine);
     navigator->SetPowerStrikerAndOppHUD(mine);
   }
+}
+
+void CarromViewController::setPlayerTurn(bool isPlayerOne, const CarromPlayerTurnStruct& turn) {
+  if (CarromGame* game = CarromGame::getInstance()) game->turnNumber = turn.turnNumber;
+  const auto board = getStrikerBehaviorScript();
+  if (!board) return;
+  board->setGameTimer(turn);
+  if (turn.turnNumber != 1) return board->setPlayerTurn(isPlayerOne);
+  isFirstTimeTurn = false;  // the pieces are set out first
+  resetCarrommenPosition::isMyTurn = isPlayerOne;
+  if (board->resetCarrommenScript) board->resetCarrommenScript->ResetFirstTime();
 }
 
 void CarromViewController::setWinner(const WinnerReceivedStruct& winner) {
@@ -205,9 +211,9 @@ void CarromViewController::onEnable() {
   if (const CarromGame* game = CarromGame::getInstance()) setCarromGame(*game);
   AppDelegate& match = MainApp::m_mainApp->getAppDelegate();
   table_ += match.OnUpdateUIOnNetworkEvent.listen(
-      [this](const CarromAnimations& item) { m_animationArray.push_back(item); });
+      [this](const CarromAnimations& item) { updateUIOnNetworkEvent(item); });
   table_ += match.OnFastUpdateUIOnNetworkEvent.listen(
-      [this](const CarromAnimations& item) { m_animationArray.push_front(item); });
+      [this](const CarromAnimations& item) { fastUpdateUIOnNetworkEvent(item); });
   table_ += match.OnRemoveNetworkEvent.listen([this](Item kind) {
     std::erase_if(m_animationArray, [kind](const CarromAnimations& item) {
       return item.m_event == kind && !isFirstTurn(item);
@@ -224,29 +230,45 @@ void CarromViewController::onEnable() {
       });
 }
 
+// What has come since it was enabled stays, and waits behind the introduction.
 void CarromViewController::onStart() {
-  if (CarromGame::getInstance()) m_animationArray.push_front({Item::ANIMATE_TABLE_INFO_DIALOG, {}});
+  const CarromGame* game = CarromGame::getInstance();
+  if (!game) return;
+  m_tableState = TS_TABLE_CREATED;
+  setTableState(*game);
+  fastUpdateUIOnNetworkEvent({Item::ANIMATE_TABLE_INFO_DIALOG, {}});
+  if (showPage_ != SHOW_PAGE::NONE) OnLoggedout(showPage_);
 }
 
 void CarromViewController::onDisable() {
-  Instance = nullptr;
-  table_.end();
+  Destroy();
   m_animationArray.clear();
   if (MainApplication::mApp && MainApplication::mApp->popUpScript)
     MainApplication::mApp->popUpScript->clearAllInGameNotification(false);
+}
+
+void CarromViewController::Destroy() {
+  Instance = nullptr;
+  table_.end();
 }
 
 void CarromViewController::setCarromGame(const CarromGame& game) {
   if (!MainApp::m_mainApp->IsLoggedIn()) return;
   m_animationArray.clear();
   m_tableId = game.tableId;
+  m_maxPlayers = game.maxPlayers;
+  m_isPrivateTable = game.isPrivateTable;
+  m_standupNextRound = game.standupNextRound;
+  m_moneyInPot = game.m_moneyInPot;
+  m_resultTimeoutTime = game.resultTimeoutTime;
   setTableState(game);
-  playerTurnInfo = game.m_currentPlayerTurnInfo;
+  initializePlayerTurnInfo(game.m_currentPlayerTurnInfo);
+  checkTableState();
 }
 
 void CarromViewController::OnOpponentFound() { MainApplication::screenSwitcher->onOpponentFound(true); }
 
-void CarromViewController::onBackToLobbyPressed() {
+void CarromViewController::HandleBackToLobbyPressed() {
   if (MainApplication::mApp && MainApplication::mApp->popUpScript)
     MainApplication::mApp->popUpScript->ImediateDisablePlayAgain();
   showNotice("", inGameNotificationEnum::OPPONENT_LEFT);
@@ -257,12 +279,12 @@ void CarromViewController::onBackToLobbyPressed() {
   const auto navigator = MainApplication::screenSwitcher;
   if (navigator && navigator->currentScreen == screenItendifier::GAMEPLAY_SCREEN) {
     navigator->SwitchToOnGameModeScreen();
-    MainApp::m_mainApp->getAppDelegate().showMessageNotification("Your opponent has left the table.");
+    showMessageNotification("Your opponent has left the table.");
   }
 }
 
-void CarromViewController::playerInformation(const std::string& player) {
-  MainApp::m_mainApp->getAppDelegate().signalGetPlayerInfo(m_tableId, player);
+void CarromViewController::showMessageNotification(const std::string& text) {
+  MainApp::m_mainApp->getAppDelegate().showMessageNotification(text);
 }
 
 void CarromViewController::OnSyncCarromTable(const std::string& text) {
@@ -328,6 +350,10 @@ void CarromViewController::setTurnInfo(const CarromPlayerTurnStruct& turn) {
   playerTurnInfo.m_timeoutEndTime = turn.m_timeoutEndTime;
 }
 
+void CarromViewController::initializePlayerTurnInfo(const CarromPlayerTurnStruct& turn) {
+  copyTurn(turn, playerTurnInfo);
+}
+
 void CarromViewController::checkTableState() {
   if (m_tableState > TS_GAME_RESET) m_animationArray.push_back({Item::ANIMATE_PLAYER_TURN, playerTurnInfo});
 }
@@ -335,6 +361,17 @@ void CarromViewController::checkTableState() {
 void CarromViewController::OnLoggedout(SHOW_PAGE page) {
   showPage_ = page;
   m_animationArray.push_back({Item::ANIMATE_LOGGEDOUT, {}});
+}
+
+// --- Not reached by any flow
+
+void CarromViewController::playerInformation(const CarromPlayer& player) {
+  MainApp::m_mainApp->getAppDelegate().signalGetPlayerInfo(m_tableId, player.contact->FriendJid->Str());
+}
+
+void CarromViewController::syncGame(const CarromGame& game, const std::string& message) {
+  if (!message.empty()) showMessageNotification(message);
+  setCarromGame(game);
 }
 
 }  // namespace carrom

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/MainApp.h"
+#include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "records/AppSettings.h"
@@ -15,7 +16,7 @@ constexpr float kShowSeconds = 6;            // both players are shown before th
 constexpr std::int64_t kTurnTime = 40000;    // ms
 constexpr float kRayLength = 17;             // of the aim line
 constexpr std::ptrdiff_t kLedgerMarks = 20;  // between the finished games that wait for their upload
-const std::string kTable(kLocalTableId);
+const std::string kTable(LocalGameServer::LOCAL_TABLE_ID);
 
 std::string picture(const char* name) { return setting("content_address") + "/carrom/HandTexture/" + name; }
 std::string defaultStriker() { return picture("Coin_Striker_Store_Q.png"); }
@@ -25,8 +26,9 @@ std::string defaultStriker() { return picture("Coin_Striker_Store_Q.png"); }
 LocalGameServer::LocalGameServer(MainApp& app)
     : app_(app), _gameStartTimeInMS(TimeParser::getCurrentTime()) {}
 
-void LocalGameServer::ClearGame() {
+void LocalGameServer::Reset() {
   tableInfoSequence.stop();
+  players_.clear();
   match_ = {.rules = match_.rules};
   app_.bIsLocalServer = false;
   _gameStartTimeInMS = TimeParser::getCurrentTime();
@@ -38,11 +40,18 @@ void LocalGameServer::StartLocalServerGame(const std::string& player1Name, const
   tableInfoSequence.stop();
   const RuleSet* rules = findRuleSet(&RuleSet::screenState, gameMode);
   match_ = {.rules = rules ? rules : match_.rules};
-  players_ = {Player{app_.CurrentUser->FriendJid->BareJid().Str(), player1Name},
-              Player{"PlayerAtSeat2", player2Name}};
+  players_ = {{GetLoginPlayerID(), player1Name}, {std::string(PLAYER_2_ID), player2Name}};
   const CarromTableData table = CreateTableData();
   OnLocalGameTableInformationReceived(table);
   tableInfoSequence = app_.start(resendTableInfo(table));
+}
+
+std::string LocalGameServer::GetLoginPlayerID() const { return app_.CurrentUser->FriendJid->BareJid().Str(); }
+
+std::optional<LocalPlayer> LocalGameServer::GetPlayerState(int seatIndex) const {
+  if (seatIndex < 1 || seatIndex > std::ssize(players_)) return {};
+  const auto& [id, name] = players_[static_cast<std::size_t>(seatIndex - 1)];
+  return LocalPlayer{match_.seat(seatIndex), id, name, seatIndex == 1 ? BlackOrWhite::WHITE : BlackOrWhite::BLACK};
 }
 
 Sequence LocalGameServer::resendTableInfo(CarromTableData tableData) {
@@ -57,7 +66,7 @@ CarromTableData LocalGameServer::CreateTableData() const {
   CarromTableData table;
   table.tableId = kTable;
   table.turnInfo_.m_timeoutStartTime = table.turnInfo_.m_timeoutEndTime = TimeParser::getCurrentTime();
-  table.turnInfo_.m_player = player(1).id;
+  table.turnInfo_.m_player = GetLoginPlayerID();
   table.SetCarromState("show_info");
   table.myCarrommenRayLenght = kRayLength;
   table.isOpponentChatEnable = true;
@@ -68,27 +77,28 @@ CarromTableData LocalGameServer::CreateTableData() const {
 }
 
 PlayerInformation LocalGameServer::GetPlayerInformationForSeat(int seat) const {
+  const LocalPlayer player = GetPlayerState(seat).value();
   PlayerInformation information;
-  information.playerJid = Jid(player(seat).id);
-  information.playerName = player(seat).name;
+  information.playerJid = Jid(player._playerID);
+  information.playerName = player._Name;
   information.playerLevel = 1;
   information.angle_ = seat == 1 ? 0 : 180;
-  information.color_ = seat == 1 ? "white" : "black";
+  information.color_ = player.m_blackOrWhite == BlackOrWhite::WHITE ? "white" : "black";
   information.isChatBlocked = true;
   information.m_betAmount = 100;
   information.rayLength = kRayLength;
   information.xp_ = "0";
   information.handUrl = picture("Hand_StandardTexture.png");
   information.strikerUrl = defaultStriker();
-  information.playerScore = match_.seat(seat).myScore;
-  information.pottedCaromman = match_.seat(seat)._PottedGoti;
+  information.playerScore = player.myScore;
+  information.pottedCaromman = player._PottedGoti;
   return information;
 }
 
 void LocalGameServer::SendPlayerTurn() {
   CarromPlayerTurnStruct turn;
   turn.m_tableId = kTable;
-  turn.m_player = player(match_.turn).id;
+  turn.m_player = GetPlayerState(match_.turn).value()._playerID;
   turn.m_timeoutStartTime = TimeParser::getCurrentTime();
   turn.m_timeoutEndTime = turn.m_timeoutStartTime + kTurnTime;
   turn.index = match_.turn;
@@ -97,11 +107,30 @@ void LocalGameServer::SendPlayerTurn() {
 }
 
 void LocalGameServer::sendLocalGameStrikerShot(const SendShotData& shotData) {
-  OnLocalServerStrikerShotSuccess(shotData);
-  if (match_.winner != 0) return;
+  HandleStrikerShotSuccess(shotData);
+  if (match_.winner == 0) processLocalGameStrikerShot(shotData);
+}
+
+void LocalGameServer::processLocalGameStrikerShot(const SendShotData& shotData) {
   const Verdict verdict = judgeShot(match_, shotData.pottedCarromen, shotData.isFoul);
   BroadCastGameScorePacket(verdict, shotData.foulPositionsList);
-  match_.winner != 0 ? SendWinner() : SendPlayerTurn();
+  if (!CheckResultAndSendWinnerIfRequired()) SendPlayerTurn();
+  PrintScore();
+}
+
+bool LocalGameServer::CheckResultAndSendWinnerIfRequired() {
+  if (match_.winner != 0) SendWinner();
+  return match_.winner != 0;
+}
+
+void LocalGameServer::PrintScore() const {
+  std::string line = "Score:";
+  for (int seat = 1; const auto player = GetPlayerState(seat); ++seat) {
+    line += fill(" [{0} has {1}, potted", {player->_playerID, std::to_string(player->myScore)});
+    for (const int piece : player->_PottedGoti) line += " " + std::to_string(piece);
+    line += player->IsExpectingCover ? ", must cover]" : "]";
+  }
+  logDetail(line);
 }
 
 void LocalGameServer::BroadCastGameScorePacket(const Verdict& verdict,
@@ -117,7 +146,7 @@ void LocalGameServer::BroadCastGameScorePacket(const Verdict& verdict,
 
 void LocalGameServer::SendWinner() {
   WinnerReceivedStruct winner;
-  winner.winnerJid = player(match_.winner).id;
+  winner.winnerJid = GetPlayerState(match_.winner).value()._playerID;
   winner.isLocalGame = true;
   winner.resultScreenAdds.emplace();
   OnLocalGameWinnerReceived(kTable, winner);
@@ -138,8 +167,11 @@ void LocalGameServer::keepInLedger() {
 
 void LocalGameServer::LeaveGame() {
   tableInfoSequence.stop();
-  OnLocalServerPlayerLeaveTableSuccess(kTable);
-  OnLocalServerTableSeatUpdateReceived(kTable, {}, true, "", "");
+  SendLeaveTableSuccess();
+  ProcessLeaveTable();
 }
+
+void LocalGameServer::SendLeaveTableSuccess() { OnLocalServerPlayerLeaveTableSuccess(kTable); }
+void LocalGameServer::ProcessLeaveTable() { OnLocalServerTableSeatUpdateReceived(kTable, {}, true, "", ""); }
 
 }  // namespace carrom

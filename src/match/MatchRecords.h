@@ -171,6 +171,13 @@ enum class CarromGameState {
   GAMESTATE_REMATCH
 };
 
+// Its table, its player, its times and its chips; not its number or its striker.
+inline void copyTurn(const CarromPlayerTurnStruct& from, CarromPlayerTurnStruct& to) {
+  static_cast<PlayerTurn&>(to) = from;
+  to.m_tableId = from.m_tableId;
+  to.m_player = from.m_player;
+}
+
 enum class GameMessageType { TABLE_INFO_MSG, RECEIVED_MSG, SENT_MSG };
 
 // A chat line at a table.

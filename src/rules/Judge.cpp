@@ -25,7 +25,7 @@ struct Foul {
   bool costsPiece = true;
 };
 
-Foul findFoul(const MatchScore& match, const std::vector<int>& potted) {
+Foul CheckForServerFoul(const MatchScore& match, const std::vector<int>& potted) {
   const auto mine = [&](int piece) {
     return piece != kQueen && (!match.rules->byColour || seatOfColour(piece) == match.turn);
   };
@@ -46,7 +46,7 @@ Foul findFoul(const MatchScore& match, const std::vector<int>& potted) {
 int pointsOf(const RuleSet& rules, int piece) { return piece < 10 ? rules.white : rules.black; }
 
 // Takes a piece back from a seat: where pieces have different values, a black one if there is one.
-int takePenalty(const RuleSet& rules, SeatScore& seat) {
+int GetFoulCarromMenForPlayerAndUpdateScore(const RuleSet& rules, SeatScore& seat) {
   auto& pieces = seat._PottedGoti;
   if (pieces.empty()) return 0;
   auto taken = pieces.begin();
@@ -69,10 +69,10 @@ Verdict judgeShot(MatchScore& match, const std::vector<int>& reported, bool foul
   for (const int piece : reported)
     if (onBoard(match, piece) && !contains(potted, piece)) potted.push_back(piece);
 
-  const Foul foul = foulOnBoard ? Foul{"You Commited foul"} : findFoul(match, potted);
+  const Foul foul = foulOnBoard ? Foul{"You Commited foul"} : CheckForServerFoul(match, potted);
   if (!foul.text.empty()) {
     Verdict verdict{foul.text, potted};
-    if (foul.costsPiece) verdict.returned.push_back(takePenalty(rules, shooter));
+    if (foul.costsPiece) verdict.returned.push_back(GetFoulCarromMenForPlayerAndUpdateScore(rules, shooter));
     if (std::exchange(shooter.IsExpectingCover, false)) verdict.returned.push_back(kQueen);
     match.turn = 3 - match.turn;
     return verdict;

@@ -7,6 +7,8 @@ namespace carrom {
 
 enum class EGameMode { gameBlackAndWhite, gameFreeStyle, gamePotTheQueen };
 
+enum class BlackOrWhite { NONE, BLACK, WHITE };  // the pieces of a player
+
 // The rule set chosen on the screens.
 enum class MultiPlayerScreenState { FREESTYLE, BLACK_AND_WHITE, POT_THE_QUEEN };
 

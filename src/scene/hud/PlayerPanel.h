@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/drawing/Texture.h"
+#include "rules/RuleSet.h"
 #include "ui/Script.h"
 
 namespace engine {
@@ -11,8 +12,6 @@ class Text;
 namespace carrom {
 
 class RowPanel;
-
-enum class BlackOrWhite { NONE, BLACK, WHITE };
 
 // One player of a match, in the rows of a panel: the picture in the ring of the turn's time, the name, the
 // score with the chips, and the level. Whatever the rows of the moment have no place for isn't shown.

@@ -85,6 +85,19 @@ TEST_F(LocalMatchTest, WholeMatchesComeToAWinnerAndBackToTheStart) {
     }
 }
 
+TEST_F(LocalMatchTest, ASeatTellsItsScoreUntilTheGameIsLeft) {
+  begin(MultiPlayerScreenState::FREESTYLE);
+  shoot({});
+  shoot({12, 19});
+  const LocalGameServer& server = app.m_localServer;
+  const LocalPlayer ben = server.GetPlayerState(2).value();
+  EXPECT_EQ(std::tie(ben._Name, ben.m_blackOrWhite, ben.myScore, ben._PottedGoti, ben.IsExpectingCover),
+            std::tuple("Ben", BlackOrWhite::BLACK, 10, std::vector{12}, true));
+  EXPECT_FALSE(server.GetPlayerState(0) || server.GetPlayerState(3));
+  leave();
+  EXPECT_FALSE(server.GetPlayerState(1));
+}
+
 TEST_F(LocalMatchTest, AFinishedGameIsKeptForTheLedger) {
   auto& ledger = AppSettings::Instance().LedgerDataToUpload;
   ledger = "";

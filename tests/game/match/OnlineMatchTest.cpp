@@ -195,9 +195,8 @@ TEST_F(OnlineMatchTest, TheAnswerToLeavingMovesOnlyWhoIsStillAtTheTable) {
     for (const auto own : {MATCH_MAKING_SCREEN, SEARCH_OPPONENT_MODE_SCREEN, GAMEPLAY_SCREEN, REMATCH_SCREEN})
       EXPECT_EQ(answeredOn(own, closed), MULTI_PLAYER) << static_cast<int>(own);
     for (const auto other :
-         {MAIN_SCREEN, STORE_SCREEN_V2, SETTING_SCREEN, ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN})
+         {MAIN_SCREEN, STORE_SCREEN_V2, SETTING_SCREEN, PROMOTION_SCREEN, ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN})
       EXPECT_EQ(answeredOn(other, closed), other);
-    EXPECT_EQ(answeredOn(PROMOTION_SCREEN, closed), MULTI_PLAYER) << "there is nothing to promote";
   }
 
   sit("show_info");
@@ -262,6 +261,11 @@ TEST_F(OnlineMatchTest, ChatLinesReachTheTableOrADialog) {
   ASSERT_EQ(lines.size(), 2u);
   for (const auto& line : lines) EXPECT_EQ(line.m_playerName, "Bob");
   EXPECT_TRUE(dialogs.currentDialogQueue.empty());
+  controller.Destroy();
+  match.OnMessageReceived(Jid(kBob), "unseen", {}, false);
+  EXPECT_TRUE(dialogs.currentDialogQueue.empty()) << "who sits at the table is no stranger";
+  controller.setEnabled(false);
+  controller.setEnabled(true);
   match.OnMessageReceived(Jid("eve@guests"), "buy this", {}, false);
   EXPECT_EQ(lines.size(), 2u);
   EXPECT_EQ(dialogs.currentDialogQueue.back().descriptionText, " says: buy this");
