@@ -30,10 +30,10 @@ void CameraController::SlideTo(float position) {
 Sequence CameraController::slide(float to) {
   const float from = percentage;
   for (float passed = 0; passed < 1; passed += frameTime()) {
-    percentage = lerp(from, to, easeInOut(passed));
+    SlidePercentage(lerp(from, to, easeInOut(passed)));
     co_await nextFrame();
   }
-  percentage = to;
+  SlidePercentage(to);
   onFinish();
 }
 

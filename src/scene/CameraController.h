@@ -18,6 +18,7 @@ class CameraController : public Component {
   float percentage = 0;  // 0 is above, 1 at the seat
 
   void SlideTo(float position);  // in a second
+  void SlidePercentage(float p) { percentage = p; }
 
  protected:
   void onFrame() override;

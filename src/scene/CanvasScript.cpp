@@ -15,18 +15,17 @@ namespace carrom {
 ScreenSwitcherScript& CanvasScript::MainNavigator() { return *MainApplication::screenSwitcher; }
 
 void CanvasScript::onCreate() {
-  subscriptions += MainNavigator().OnScreenChange.listen([this](screenItendifier screen) {
-    SwitchTo = screen;
-    SwitchToScreen();
-  });
+  subscriptions += MainNavigator().OnScreenChange.listen([this](screenItendifier screen) { ExecuteOnScreeChanged(screen); });
   for (const auto& object : {CommonScreenGameObj, DialogManager, AlertScreenGameObj, MsgDialog})
     object->moveToLast();
   DialogManager->setActive(true);
   CommonScreenGameObj->setActive(true);
 }
 
-void CanvasScript::onStart() {
-  SwitchTo = MainNavigator().currentScreen;
+void CanvasScript::onStart() { ExecuteOnScreeChanged(MainNavigator().currentScreen); }
+
+void CanvasScript::ExecuteOnScreeChanged(screenItendifier screen) {
+  SwitchTo = screen;
   SwitchToScreen();
 }
 
@@ -114,17 +113,23 @@ void CanvasScript::changeMusic(const std::string& clip, float rate) {
 
 // From the volume that there is, so that one fade can follow another at any time.
 Sequence CanvasScript::fadeMusic(std::string clip, float rate) {
-  constexpr float kStep = 0.1f;  // seconds, also of a paused game
   co_await frameEnd();
   if (music->clip != clip) {
-    for (; music->enabled() && music->volume > rate / 2; music->volume -= rate) co_await realSeconds(kStep);
-    music->setEnabled(false);
-    music->volume = 0;
+    co_await DeacreaseSoundGradually(rate);
     AssignAudioClip(clip);
   }
-  if (clip.empty() || !AppSettings::Instance().IsGameSoundEnabled()) co_return;
+  if (!clip.empty() && AppSettings::Instance().IsGameSoundEnabled()) co_await IncreaseSoundGradually(rate);
+}
+
+Sequence CanvasScript::DeacreaseSoundGradually(float rate) {
+  for (; music->enabled() && music->volume > rate / 2; music->volume -= rate) co_await realSeconds(kFadeStep);
+  music->setEnabled(false);
+  music->volume = 0;
+}
+
+Sequence CanvasScript::IncreaseSoundGradually(float rate) {
   music->setEnabled(true);
-  for (; music->volume < 1 - rate * 1.5f; music->volume += rate) co_await realSeconds(kStep);
+  for (; music->volume < 1 - rate * 1.5f; music->volume += rate) co_await realSeconds(kFadeStep);
   music->volume = 1;
 }
 

@@ -3,6 +3,7 @@
 #include "shell/navigation/ScreenSwitcherScript.h"
 
 namespace engine {
+class Camera;
 class SoundSource;
 }  // namespace engine
 
@@ -47,6 +48,7 @@ class CanvasScript : public Component {
   void AssignAudioClip(const std::string& clip);
   void OpenFacebookAdminMessage(const std::string& /*message*/) {}
   screenItendifier ReturnPreviousScreen() const { return PreviousScreen; }
+  Ref<engine::Camera> ReturnCameraForCanvas() const { return {}; }  // widgets are painted without one
 
  protected:
   void onCreate() override;
@@ -54,13 +56,17 @@ class CanvasScript : public Component {
 
  private:
   static constexpr float kFadeRate = 0.1f;
+  static constexpr float kFadeStep = 0.1f;  // seconds, also of a paused game
 
   static ScreenSwitcherScript& MainNavigator();
+  void ExecuteOnScreeChanged(screenItendifier screen);
   void SwitchToScreen();
   void SwitchToOutgameUI();
   Sequence SwitchIngameUi();
   void changeMusic(const std::string& clip, float rate);
   Sequence fadeMusic(std::string clip, float rate);
+  Sequence DeacreaseSoundGradually(float rate);
+  Sequence IncreaseSoundGradually(float rate);
 };
 
 }  // namespace carrom

@@ -121,13 +121,8 @@ void GameManager::Initialize() {
   gamePlayObj->setActive(true);
   playerOneScore = PlayerTwoScore = 0;
   if (carromBoard) carromBoard->get<BoxCollider>()->setEnabled(true);
+  if (!isRejoin) resetStrikerBehavior();
 
-  const auto setPiecesOut = [this] {
-    resetCarrommenObj->setActive(true);
-    resetCarrommenScriptRef->setEnabled(true);
-    m_strikerBehaviorScript->strikerState = StrikerState::GAME_READY;
-    handScriptRef->isCurrentPlayer = true;
-  };
   const ScreenSwitcherScript& navigator = *MainApplication::screenSwitcher;
   switch (gameTypeEnum) {
     case MULTIPLAYER:
@@ -135,11 +130,10 @@ void GameManager::Initialize() {
       launchGame();
       break;
     case ONE_ON_ONE:
-      setPiecesOut();
+      InitializedSearchingForOpponentGame();
       break;
     case PRACTICE_MODE:
-      isFreestyle = true;
-      setPiecesOut();
+      InitializedPracticeGame();
       break;
     case ONE_PLAYER_CAMPAIGN: {
       resetCarrommenObj->setActive(false);
@@ -163,6 +157,25 @@ void GameManager::Initialize() {
       break;
     }
   }
+}
+
+void GameManager::resetStrikerBehavior() {
+  if (m_strikerBehaviorScript->isStartCalled || striker->activeSelf()) return;
+  carromBoardScript->Initialized();
+  m_strikerBehaviorScript->Initialize();
+  handScriptRef->ResetVariables();
+}
+
+void GameManager::InitializedSearchingForOpponentGame() {
+  resetCarrommenObj->setActive(true);
+  resetCarrommenScriptRef->setEnabled(true);
+  m_strikerBehaviorScript->strikerState = StrikerState::GAME_READY;
+  handScriptRef->isCurrentPlayer = true;
+}
+
+void GameManager::InitializedPracticeGame() {
+  isFreestyle = true;
+  InitializedSearchingForOpponentGame();
 }
 
 // A match. Where the user comes back to a running one, the table knows where the pieces are.
@@ -208,11 +221,15 @@ void GameManager::setCameraView() {
   cameraControllerScript->SlideTo(0);
 }
 
-void GameManager::onDisable() {
-  setTimeScale(1);
+void GameManager::DeactivateSceneObjects() {
   for (const auto& object :
        {gamePlayObj, singlePlayerManagerObj, resetCarrommenObj, CashTourneyManagerObj, striker, hand})
     if (object) object->setActive(false);
+}
+
+void GameManager::onDisable() {
+  setTimeScale(1);
+  DeactivateSceneObjects();
   m_strikerBehaviorScript->strikerState = StrikerState::NO_STATE;
   resetCarrommenScriptRef->setEnabled(true);
   Analytics& analytics = *Platform::get().analytics;

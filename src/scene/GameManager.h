@@ -74,6 +74,13 @@ class GameManager : public Component {
 
   std::string GetAttributionGameModeEventStringName() const;
 
+  // The director has nothing to do about these.
+  void setGameStoreEnable() {}
+  void setChatIcon() {}
+  void InitializedMultiplayerGame() {}
+  void HandleOnOpponentImageDownloadedSuccess() {}
+  void HandlePlayerOwnPicUpdated() {}
+
  protected:
   void onCreate() override;
   void onEnable() override;
@@ -85,7 +92,11 @@ class GameManager : public Component {
   void InitializeScript();  // finds the scripts, and sets the drag of the pieces
   void activateGameObj();
   void Initialize();  // for the kind of game
+  void resetStrikerBehavior();  // of a striker that has never been on the board
   void launchGame();
+  void InitializedSearchingForOpponentGame();
+  void InitializedPracticeGame();
+  void DeactivateSceneObjects();
   void giveUp(const std::string& why);
   void tellOfBeginning() const;
 

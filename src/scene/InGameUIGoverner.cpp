@@ -20,7 +20,9 @@ Ref<Object> InGameUIGoverner::ReturnLeftRefPointCarromBoard() const {
 
 Ref<Object> InGameUIGoverner::onPocket(int pocket, const std::string& name) {
   const auto board = CarromBoardRefs::m_CarromBoardRefs;
-  const auto pot = board ? board->PotsParentRefCarromBoard->child("Pot" + std::to_string(pocket)) : nullptr;
+  constexpr const char* kPots[] = {Pot1, pot2, pot3, pot4};
+  if (!board || pocket < 1 || pocket > std::ssize(kPots)) return {};
+  const auto pot = board->PotsParentRefCarromBoard->child(kPots[pocket - 1]);
   return pot ? pot->child(name) : Ref<Object>();
 }
 

@@ -12,6 +12,11 @@ class InGameUIGoverner : public Component {
  public:
   static inline Ref<InGameUIGoverner> m_InGameUIGoverner;
 
+  // Names of the board's pockets, and of what lies on each.
+  static constexpr const char *Pot1 = "Pot1", *pot2 = "Pot2", *pot3 = "Pot3", *pot4 = "Pot4";
+  static constexpr const char *potCounterLabel1 = "PotLabel1", *potCounterLabel2 = "PotLabel2";
+  static constexpr const char* PauseScreenName = "PauseScreen";
+
   InGameUIGoverner() { m_InGameUIGoverner = this; }
 
 #define CARROM_GETTER(name, getter) \
@@ -25,7 +30,7 @@ class InGameUIGoverner : public Component {
   // On a pocket of the board, counted from 1: what marks it, and its two labels.
   Ref<Object> PotHighlighter(int pocket) const { return onPocket(pocket, "Highlight"); }
   Ref<Object> PocketCounterLabel(int pocket, int label) const {
-    return onPocket(pocket, "PotLabel" + std::to_string(label));
+    return onPocket(pocket, label == 1 ? potCounterLabel1 : potCounterLabel2);
   }
   Ref<Object> PotHighlighter1Ref() const { return PotHighlighter(1); }
   Ref<Object> PotHighlighter2Ref() const { return PotHighlighter(2); }

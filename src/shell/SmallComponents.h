@@ -112,4 +112,11 @@ class ButtonClickListner : public Component {
   void onStart() override;
 };
 
+// Marks of the board's scene, without behaviour.
+class GameController : public Component {};
+class DragSlider : public Component {};
+class StartCountdown : public Component {};
+class StartParticularPotCarromenCounter : public Component {};
+class StartShotCounter : public Component {};
+
 }  // namespace carrom

@@ -13,7 +13,7 @@
 #include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "scene/GameManager.h"
-#include "scene/ListOfCommonIngameEle.h"
+#include "scene/InGameUIGoverner.h"
 #include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "scene/hud/PowerSlider.h"
 #include "scene/hud/SinglePLayerUIGovernor.h"
@@ -326,6 +326,11 @@ void GamePLayUIGoverner::AnchorOppData() {
 Sequence GamePLayUIGoverner::rotateBaseImage() {
   co_await seconds(10);
   turnPanelOfOpponent();
+}
+
+Sequence GamePLayUIGoverner::WaitForInstsnces() {
+  while (!InGameUIGoverner::m_InGameUIGoverner) co_await frameEnd();
+  SwitchingToMode();
 }
 
 }  // namespace carrom

@@ -68,6 +68,8 @@ class GamePLayUIGoverner : public Component {
   void AnchorUserData();
   void AnchorOppData();
   Sequence rotateBaseImage();
+  Sequence WaitForInstsnces();  // shows the HUD of the game once the registry of its objects is there
+  void OnSliderValueChanged() {}
   PowerStrikerPosState PowerStrikerPosState_ = PowerStrikerPosState::LEFT;
 
  protected:

@@ -13,7 +13,8 @@
 #include "records/NumberFormatter.h"
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
-#include "scene/ListOfCommonIngameEle.h"
+#include "scene/InGameUIGoverner.h"
+#include "scene/hud/GamePLayUIGoverner.h"
 #include "scene/hud/RowPanel.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
@@ -65,6 +66,7 @@ std::string myChips() {
 // --- Setting up, and clearing away
 
 void MultiPLayerIngameUIGovernor::onCreate() {
+  SetInGameGovernerInsance();
   GetRefs();
   mine_.faceTapped.add([this] { OnMyProfileBtnClick(); });
   theirs_.faceTapped.add([this] { OnOppProfileBtnClick(); });
@@ -109,7 +111,27 @@ void MultiPLayerIngameUIGovernor::SetForMultiplayer() {
   ChatMessageCount = 0;
   lastScores = {};
   if (MainApp::m_mainApp)
-    whileShown_ += core().OnOpponentImageDownloadedSuccess.listen([this] { start(GetOppPic()); });
+    whileShown_ += core().OnOpponentImageDownloadedSuccess.listen([this] { HandleOnOpponentImageDownloadedSuccess(); });
+  StartProcess();
+}
+
+void MultiPLayerIngameUIGovernor::StartProcess() {
+  if (StaticRefrenceInGameGoverner)
+    ActivatePanels();
+  else
+    start(WaitForInstances());
+}
+
+Sequence MultiPLayerIngameUIGovernor::WaitForInstances() {
+  for (co_await frameEnd(); !StaticRefrenceInGameGoverner; co_await frameEnd()) SetInGameGovernerInsance();
+  StartProcess();
+}
+
+void MultiPLayerIngameUIGovernor::SetInGameGovernerInsance() {
+  StaticRefrenceInGameGoverner = InGameUIGoverner::m_InGameUIGoverner;
+}
+
+void MultiPLayerIngameUIGovernor::ActivatePanels() {
   if (const RuleSet* rule = rules()) SetModeName(std::string(rule->label));
   if (!isLocal()) SetChatButton();
   SetMyLeftScorePanel();
@@ -145,12 +167,15 @@ void MultiPLayerIngameUIGovernor::SetMyLeftScorePanel() {
   if (MainApp::m_mainApp && !core().myPicTex2D) start(GetMyImage());
 }
 
+void MultiPLayerIngameUIGovernor::GetOpp() {
+  if (!opponent()) return;
+  core().opponentPlayer = opponent();
+  core().SetOppImage();
+}
+
 void MultiPLayerIngameUIGovernor::SetOppPanel() {
+  GetOpp();
   const auto player = opponent();
-  if (player) {
-    core().opponentPlayer = player;
-    core().SetOppImage();
-  }
   theirs_.buildForMatch(matchOfPanels());
   theirs_.showName(opponentName());
   theirs_.showChips(player ? NumberFormatter::FormatLongNumber(player->totalChips) + " CHIPS" : "OppChips");
@@ -304,5 +329,16 @@ void MultiPLayerIngameUIGovernor::showProfile(bool ofOpponent) {
   PlayerProfileScript& card = *ProfileScreen->child("Profile")->get<PlayerProfileScript>();
   ofOpponent ? card.SetOppDisplayData() : card.SetDisplayData();
 }
+
+// --- What no flow reaches
+
+void MultiPLayerIngameUIGovernor::MyFreestyleScoreUpdate(const std::string& Val) { MyScoreUpdate(true, toInt(Val)); }
+void MultiPLayerIngameUIGovernor::OppFreestyleScoreUpdate(const std::string& Val) { OppScoreUpdate(true, toInt(Val)); }
+void MultiPLayerIngameUIGovernor::ResizeBaseImageHeight(float HeightOfBaseImage, Object& panel) {
+  panel.get<RowPanel>()->setHeight(HeightOfBaseImage);
+}
+void MultiPLayerIngameUIGovernor::PutElements(Object& panel) { panel.get<RowPanel>()->stack(); }
+Sequence MultiPLayerIngameUIGovernor::destroyMessage(Ref<Object> bubble) { return RowPanel::fadeAway(bubble); }
+void MultiPLayerIngameUIGovernor::RepositionUI() { GamePLayUIGoverner::m_GamePLayUIGoverner->RepositionUI(); }
 
 }  // namespace carrom

@@ -13,6 +13,8 @@ class SoundSource;
 
 namespace carrom {
 
+class InGameUIGoverner;
+
 // What stands around the board of a match: both players with their scores and turn timers, and the chat. It
 // builds its panels whenever it is enabled, and leaves nothing of them behind. While an opponent is being
 // looked for there is only my panel.
@@ -76,6 +78,16 @@ class MultiPLayerIngameUIGovernor : public Component {
   std::deque<std::string> MessagesOpp;
   Sequence ShowMessage();
 
+  // Single steps of the above, for a panel that somebody else fills.
+  void MyFreestyleScoreUpdate(const std::string& Val);
+  void OppFreestyleScoreUpdate(const std::string& Val);
+  void OnMyBlackAndWhiteUpdate(int NoOfPottedCarromen) { MyScoreUpdate(false, NoOfPottedCarromen); }
+  void OnOpponentBlackAndWhiteUpdate(int NoOfPottedCarromen) { OppScoreUpdate(false, NoOfPottedCarromen); }
+  static void ResizeBaseImageHeight(float HeightOfBaseImage, Object& panel);
+  static void PutElements(Object& panel);
+  static Sequence destroyMessage(Ref<Object> bubble);
+  static void RepositionUI();
+
  protected:
   void onCreate() override;
   void onEnable() override;
@@ -88,11 +100,17 @@ class MultiPLayerIngameUIGovernor : public Component {
   }
   void GetRefs();
   void SetForMultiplayer();
+  void StartProcess();
+  Sequence WaitForInstances();
+  void SetInGameGovernerInsance();
+  void ActivatePanels();
   void SetForSearchingForOpp();
   void SetMyLeftScorePanel();
   void SetOppPanel();
+  void GetOpp();  // tells the core who sits opposite, and asks for their picture
   void SetCarromenTypeForOppAndMe();
   void HandleUpdateUserInMainApplicationRecieved();
+  void HandleOnOpponentImageDownloadedSuccess() { start(GetOppPic()); }
   Sequence GetMyImage();
   Sequence GetOppPic();
   void showScore(PlayerPanel& player, bool isFreestyle, int score);
@@ -100,6 +118,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   void showInvitations();
   void showProfile(bool ofOpponent);
 
+  Ref<InGameUIGoverner> StaticRefrenceInGameGoverner;
   PlayerPanel mine_, theirs_;
   Subscriptions whileShown_;
   std::vector<GameMessageStruct> ChatList;  // of this match, the oldest first

@@ -19,6 +19,11 @@ Handle<Texture> pieceOf(BlackOrWhite colour) {
   return Texture::named(colour == BlackOrWhite::WHITE ? "Coin_white_v2 copy" : "Coin_black");
 }
 
+void SetTextureForBlackAndWhite(Picture& piece, Handle<Texture> look) {
+  piece.texture = std::move(look);
+  piece.object().setActive(true);
+}
+
 Object& raised(Object& block, float rise) {
   block.rect()->anchoredPosition.y += kLift + rise;
   return block;
@@ -156,8 +161,7 @@ void PlayerPanel::showPieces(int count) {
     if (place++ >= count) {
       piece->object().setActive(false);
     } else if (isQueen || colour != BlackOrWhite::NONE) {
-      piece->texture = isQueen ? Texture::named("Coin_queen") : pieceOf(colour);
-      piece->object().setActive(true);
+      SetTextureForBlackAndWhite(*piece, isQueen ? Texture::named("Coin_queen") : pieceOf(colour));
     }
   }
 }

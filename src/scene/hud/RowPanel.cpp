@@ -16,15 +16,8 @@ Object& partOf(Object& row, RowPart part) { return *row.child(static_cast<int>(p
 
 // Ends the row of a note.
 class Fading : public Component {
-  void onEnable() override { start(fade()); }
+  void onEnable() override { start(RowPanel::fadeAway(object())); }
   void onDisable() override { object().destroyLater(0); }
-
-  Sequence fade() {
-    co_await seconds(2);
-    object().get<Group>()->crossFade(0.1f, 2);
-    co_await seconds(2);
-    object().destroy();
-  }
 };
 
 // The dial of a level grows with the panel; in a narrow one it still has room for three digits.
@@ -114,6 +107,13 @@ Object& RowPanel::addNote(RowPart part, const std::string& text, vec2 position) 
   row.add<Group>();
   row.add<Fading>();
   return note;
+}
+
+Sequence RowPanel::fadeAway(Ref<Object> row) {
+  co_await seconds(2);
+  if (row) row->get<Group>()->crossFade(0.1f, 2);
+  co_await seconds(2);
+  if (row) row->destroy();
 }
 
 void RowPanel::setHeight(float height) {

@@ -46,6 +46,8 @@ class RowPanel : public Component {
   // hidden.
   Object& addNote(RowPart part, const std::string& text, vec2 position);
 
+  static Sequence fadeAway(Ref<Object> row);  // of a note
+
   void setHeight(float height);  // the panel then stands half as high above the middle of its parent
   void clear();                  // of rows and notes
 

@@ -26,7 +26,7 @@ void profileScript::Initialize() {
   if (!isGamePlaying && core.CurrentUser) {
     show(*core.CurrentUser, std::to_string(core.CurrentUser->Level()), core.CurrentUser->Money);
   } else if (isGamePlaying && seated) {
-    show(*seated->contact, seated->playerLevel, seated->totalChips);
+    show(*seated->contact, seated->getPlayerLevel(), seated->totalChips);
     if (!core.opponentPicTex2D) core.SetOppImage();
   }
   write(gamesWon, seated ? seated->gamewon : "");

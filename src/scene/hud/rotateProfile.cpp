@@ -21,6 +21,10 @@ namespace {
 
 TweenAlpha& fading(const Ref<Object>& face) { return *face->get<TweenAlpha>(); }
 
+std::string convertToRequiredTime(const std::string& seconds) {
+  return bucket(std::floor(toDouble(seconds)), {{-1, "30 +"}, {4, "0-5"}, {9, "5-10"}, {29, "10-30"}}, "30 +");
+}
+
 void showRow(const rotateProfile::Row& row, int count, const char* texture) {
   for (const Ref<Object>& piece : row) {
     if (!piece) continue;
@@ -153,7 +157,8 @@ Sequence rotateProfile::hideChatBubble() {
 // --- Taps, and the opponent's profile
 
 void rotateProfile::onProfilePicClicked() {
-  if (gameManagerScript && gameManagerScript->gameTypeEnum == GameManager::MULTIPLAYER) DetectTouch();
+  if (!gameManagerScript || gameManagerScript->gameTypeEnum != GameManager::MULTIPLAYER) return;
+  countsTaps ? DetectTouch() : fade(profilePic, false);
 }
 
 void rotateProfile::DetectTouch() {
@@ -191,14 +196,13 @@ void rotateProfile::openProfile() {
 }
 
 void rotateProfile::onProfileBackClicekd() {
-  const double spent =
-      std::floor(toDouble(TimeHelper::getInstance().stopTimer(TimerType::OpponentProfileView)));
+  const std::string spent = TimeHelper::getInstance().stopTimer(TimerType::OpponentProfileView);
   Platform::get().analytics->event(
       "Opponent_profile_view:",
       {{"Game_type", gameManagerScript->GetGameModeStringName()},
        {"Player_level", MainApp::m_mainApp->opponentPlayer->getPlayerLevel()},
        {"Friend", matchMakingScreen::playingWithFriend},
-       {"TimeSpent", bucket(spent, {{-1, "30 +"}, {4, "0-5"}, {9, "5-10"}, {29, "10-30"}}, "30 +")}});
+       {"TimeSpent", convertToRequiredTime(spent)}});
   achievementPanel->setActive(false);
 }
 

@@ -14,8 +14,8 @@ class GameManager;
 // Faces and notices have an alpha tween each. Played forward, the picture's fades it out; the others fade in.
 class rotateProfile : public Component {
  public:
-  static constexpr const char* blackCarromMenTexture = "Coin_black";
-  static constexpr const char* whiteCarromMenTexture = "Coin_white_v2 copy";
+  static constexpr const char* blackCarromMenTexture = "black-for-score";
+  static constexpr const char* whiteCarromMenTexture = "white-for-score";
 
   // Set with the layout.
   Ref<Object> profilePic;                   // the player's picture
@@ -27,6 +27,7 @@ class rotateProfile : public Component {
   Row myCarromMen, opponentCarromMen;
   Ref<GameManager> gameManagerScript;
   bool isProfilePicClicked = false;  // the pieces give way to the picture again by themselves, once
+  bool countsTaps = true;  // as on a phone; else a click flips the panel at once
 
   // From taps.
   void onProfilePicClicked();
@@ -39,6 +40,7 @@ class rotateProfile : public Component {
   void onBlackWhiteRotationFinished();
   void onFreeStyleRotationFinished();
   void OnBlackWhiteAnimFinished();
+  void onScoreMoveFinished() {}
 
   void AnimateProfileScore();
   void setVariables();  // takes the pieces of this turn from the board

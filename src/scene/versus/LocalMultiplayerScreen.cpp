@@ -14,7 +14,8 @@ void LocalMultiplayerScreen::onEnable() {
   const RuleSet& rule = *findRuleSet(&RuleSet::screenState, selectedGameMode);
   rules->text = titleOf(rule);
   goal->text = goalOf(rule);
-  colourMarks->setActive(!rule.byColour);
+  isFreeStyle = !rule.byColour;
+  SetAsFreeStyle();
 }
 
 void LocalMultiplayerScreen::onStart() {

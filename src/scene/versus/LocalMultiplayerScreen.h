@@ -28,6 +28,9 @@ class LocalMultiplayerScreen : public Component {
   void onStart() override;
 
  private:
+  void SetAsFreeStyle() { colourMarks->setActive(isFreeStyle); }
+
+  bool isFreeStyle = false;  // or pot the queen
   static inline MultiPlayerScreenState selectedGameMode = MultiPlayerScreenState::FREESTYLE;
 };
 

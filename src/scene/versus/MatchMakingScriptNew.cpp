@@ -1,5 +1,7 @@
 #include "scene/versus/MatchMakingScriptNew.h"
 
+#include <filesystem>
+
 #include "app/MainApp.h"
 #include "base/Text.h"
 #include "integrations/AdManager.h"
@@ -65,6 +67,11 @@ void show(TweenValue& amount, double chips) {
   amount.setValue(chips);
 }
 
+void clear(const MatchMakingScriptNew::Player& player) {
+  player.name->text = player.level->text = "";
+  show(*player.betCount, MainApp::m_mainApp ? toDouble(core().getAppDelegate().ReturnDefaultBet()) : 0);
+}
+
 void count(TweenValue& amount, double from, double to) {
   amount.from = from;
   amount.to = to;
@@ -75,10 +82,8 @@ void count(TweenValue& amount, double from, double to) {
 
 void MatchMakingScriptNew::onEnable() {
   if (const auto shell = MainApplication::mApp)
-    news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { SetMyData(); });
-  news_ += core().OnOpponentImageDownloadedSuccess.listen([this] {
-    if (!match().IsChallengeFriend || seatedPlayer(false)) opponent.picture->texture = opponentFace();
-  });
+    news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { HandleUpdateUserInMainApplicationRecieved(); });
+  news_ += core().OnOpponentImageDownloadedSuccess.listen([this] { HandleOnOpponentImageDownloadedSuccess(); });
   ResetWinnerImage();
   showBottom("");
   // On one device nothing is at stake.
@@ -94,7 +99,7 @@ void MatchMakingScriptNew::onDisable() {
   ResetWinnerImage();
   if (!MainApplication::screenSwitcher) return;
   const auto next = navigator().currentScreen;
-  if (next == SEARCH_OPPONENT_MODE_SCREEN || next == MULTI_PLAYER) ClearOppData();
+  if (next == SEARCH_OPPONENT_MODE_SCREEN || next == MULTI_PLAYER) clearBoth();
 }
 
 // --- What is known of both
@@ -137,9 +142,21 @@ void MatchMakingScriptNew::writeBottoms() {
       opponentsName() + (match().IsRematchRequestSentFromMySide ? " has declined the rematch" : " has left");
 }
 
+void MatchMakingScriptNew::HandleOnOpponentImageDownloadedSuccess() {
+  if (!match().IsChallengeFriend || seatedPlayer(false)) opponent.picture->texture = opponentFace();
+}
+
+void MatchMakingScriptNew::ClearMyData() { clear(me); }
+
 void MatchMakingScriptNew::ClearOppData() {
   match().OppName = match().OppLevel = "";
-  opponent.name->text = opponent.level->text = "";
+  clear(opponent);
+}
+
+void MatchMakingScriptNew::clearBoth() {
+  ClearMyData();
+  ClearOppData();
+  show(*potCount, 0);
 }
 
 void MatchMakingScriptNew::SetHeading(bool check) {
@@ -173,7 +190,7 @@ void MatchMakingScriptNew::showSearch() {
   match().IsRematchRequestSentFromMySide = false;
   showOpponentsDetails(false);
   SetHeading(true);
-  animate(SEARCHING_FOR_OPPONENT);
+  StartProcess(SEARCHING_FOR_OPPONENT);
   playLoop(SoundManager::PlayerScrollSound);
   start(AnimateSearchingForOpp());
   if (navigator().ReturnIsOppFound()) OpponentFound();
@@ -187,7 +204,7 @@ Sequence MatchMakingScriptNew::AnimateSearchingForOpp() {
   if (State == SEARCHING_FOR_OPPONENT) showBottom("BottomSearchingForOpponent");
 }
 
-void MatchMakingScriptNew::animate(MatchMakingStates state) {
+void MatchMakingScriptNew::StartProcess(MatchMakingStates state) {
   State = state;
   ChipsValTweenState = Flow::READY;
   SetMyData();
@@ -241,7 +258,7 @@ void MatchMakingScriptNew::OpponentFound() {
   ResetWinnerScreen();
   SetHeading(true);
   SoundManager::Play(SoundManager::PlayerFoundSound, object().position(), 1);
-  animate(FOUND_OPPONENT);
+  StartProcess(FOUND_OPPONENT);
 }
 
 // --- The chips
@@ -258,7 +275,7 @@ void MatchMakingScriptNew::StartTweenBetValue() {
     count(*player->betCount, bet(), 0);
     player->pays->setActive(true);
   }
-  if (!isLocal()) playLoop(SoundManager::ChipsCollectionSound);
+  EnableOrDisableChipsSound(true);
 }
 
 void MatchMakingScriptNew::StartTweenBetValOnWin(bool meWin) {
@@ -267,7 +284,7 @@ void MatchMakingScriptNew::StartTweenBetValOnWin(bool meWin) {
   count(*potCount, 2 * bet(), 0);
   count(*winner.betCount, 0, 2 * bet());
   winner.wins->setActive(true);
-  if (!isLocal()) playLoop(SoundManager::ChipsCollectionSound);
+  EnableOrDisableChipsSound(true);
 }
 
 void MatchMakingScriptNew::TweenValueFinished() {
@@ -278,12 +295,16 @@ void MatchMakingScriptNew::TweenValueFinished() {
 void MatchMakingScriptNew::ResetWinnerScreen() {
   for (const Player* player : {&me, &opponent})
     for (const auto& chips : {player->pays, player->wins}) chips->setActive(false);
-  playLoop("");
+  EnableOrDisableChipsSound(false);
 }
 
 void MatchMakingScriptNew::ResetWinnerImage() {
   for (const Player* player : {&me, &opponent}) player->winner->setActive(false);
   for (Object* sign : {&verdict->object(), &gain->object(), &*trophy}) sign->setActive(false);
+}
+
+void MatchMakingScriptNew::EnableOrDisableChipsSound(bool enable) {
+  playLoop(enable && !isLocal() ? SoundManager::ChipsCollectionSound : "");
 }
 
 void MatchMakingScriptNew::playLoop(const std::string& clip) {
@@ -364,6 +385,7 @@ void MatchMakingScriptNew::OnBackPressed() {
 }
 
 void MatchMakingScriptNew::OnNewOppPressed() {
+  clearBoth();
   navigator().LeaveTable();
   setUpForAnyone();
   navigator().SwitchToPromoScreen();
@@ -387,7 +409,7 @@ void MatchMakingScriptNew::askForRematch(MatchMakingStates state) {
   ResetWinnerScreen();
   SetHeading(true);
   match().IsChallengeFriend = true;
-  animate(state);
+  StartProcess(state);
   core().getAppDelegate().PlayAgain();
 }
 
@@ -399,5 +421,10 @@ void MatchMakingScriptNew::OnDenyForRematch() {
 void MatchMakingScriptNew::DisableRematchButton() { showBottom("BottomOpponentLeft"); }
 
 void MatchMakingScriptNew::OnPlayAgainPressed() { LocalMultiplayerScreen::PlayAgain(); }
+
+bool MatchMakingScriptNew::FileOrDirectoryExists(const std::string& name) {
+  std::error_code unreadable;
+  return std::filesystem::exists(name, unreadable);
+}
 
 }  // namespace carrom

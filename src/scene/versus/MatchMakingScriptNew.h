@@ -71,6 +71,11 @@ class MatchMakingScriptNew : public Component {
 
   void showBottom(const std::string& name);  // or none
 
+  // No flow reaches these.
+  void SetBetAmount() {}
+  void SetTextForRematch(const std::string&) {}
+  static bool FileOrDirectoryExists(const std::string& name);
+
  protected:
   void onEnable() override;
   void onDisable() override;
@@ -82,11 +87,15 @@ class MatchMakingScriptNew : public Component {
   void SetHeading(bool check);
   void writeBottoms();
   void showOpponentsDetails(bool shown);
+  void ClearMyData();
   void ClearOppData();
+  void clearBoth();
+  void HandleUpdateUserInMainApplicationRecieved() { SetMyData(); }
+  void HandleOnOpponentImageDownloadedSuccess();
 
   Sequence AnimateSearchingForOpp();
   Sequence Animate();
-  void animate(MatchMakingStates state);  // in the place of an animation that runs
+  void StartProcess(MatchMakingStates state);  // in the place of an animation that runs
   void callOff();
   void askForRematch(MatchMakingStates state);
 
@@ -95,6 +104,7 @@ class MatchMakingScriptNew : public Component {
   void StartTweenBetValOnWin(bool meWin);
   void ResetWinnerScreen();  // no chips fly or sound
   void ResetWinnerImage();
+  void EnableOrDisableChipsSound(bool enable);
   void playLoop(const std::string& clip);  // or none
 
   SequenceHandle animation_;

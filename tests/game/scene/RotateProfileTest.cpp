@@ -83,6 +83,13 @@ TEST_F(RotateProfileTest, ATapThatTookTooLongDoesNotCountAndDoesNotSpoilTheNext)
   EXPECT_TRUE(seen(panel.freeStyleObj));
 }
 
+TEST_F(RotateProfileTest, WhereTapsAreNotCountedAnyClickFlipsIt) {
+  panel.countsTaps = false;
+  tap(0.25f);
+  table.frames(70);
+  EXPECT_TRUE(seen(panel.freeStyleObj));
+}
+
 TEST_F(RotateProfileTest, ASecondBubbleHasItsOwnTimeAndLongTextsAreCutBetweenCharacters) {
   const auto says = [&] { return panel.chatBubble->get<Text>()->text; };
   panel.showChatBubble(Game::kAnn, "mine");
