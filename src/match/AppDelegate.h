@@ -49,7 +49,7 @@ class AppDelegate {
   // Leads on from the screens of the table. The answer may come late: who is elsewhere by then stays there.
   void OnPlayerLeaveTableSuccess(const std::string& tableId);
   void enableRamatchScreen();  // unless it is shown
-  void PlayAgain();  // asks for a rematch
+  void PlayAgain();            // asks for a rematch
   // A private table to join as soon as the current one has been left.
   void setToJoinTableId(const Jid& tableId) { toJoinTableId_ = tableId; }
   void onInvitationChanged(const Jid& removedTableId);
@@ -132,7 +132,8 @@ class AppDelegate {
   void onGameChatActionSetError(const GameChatActionStruct& action) {
     post(action.m_tableId, In::GAME_CHAT_ACTION_SET_ERROR, action);
   }
-  void handleTablePlayerMoneyUpdateReceived(Text table, Text playerId, Text money, Text gems, const GameFeatureData& features) {
+  void handleTablePlayerMoneyUpdateReceived(Text table, Text playerId, Text money, Text gems,
+                                            const GameFeatureData& features) {
     post(table, In::TABLE_PLAYER_MONEY_UPDATE_RECEIVED, std::tuple(table, playerId, money, gems, features));
   }
   void onPlayerImage(Text friendId, const PictureBytes& image, Text fileName) {

@@ -66,7 +66,7 @@ class CarromGame {
   bool playerLeaveTableAtIndex(int key);                                // the same by the seat; always false
   static bool checkPlayerWithJid(const CarromPlayer& player, const Jid& jid);  // whatever the resources
   static bool isItMe(const Friend& contact);
-  static bool isItMe(std::string_view bareAddress);  // letter for letter
+  static bool isItMe(std::string_view bareAddress);          // letter for letter
   static bool isMyTurn(const CarromPlayerTurnStruct& turn);  // of who shares this device, the first player's
   // Sets `chatBlockMsg` to who of the seated players has blocked the chat. The last one decides.
   void updateChatBlockMsg();

@@ -82,9 +82,11 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
        {[](Me& me, const Payload& shot) { me.strikerShotReceived(get<SendShotData>(shot)); },
         [](const Payload& shot) { return replayTime(get<SendShotData>(shot).shotTime); }, true}},
       {Item::ANIMATE_MOVE_STRIKER,
-       {[](Me& me, const Payload& move) { me.moveStrikerReceived(get<StrikerMoveData>(move)); }, oneReplay, true}},
+       {[](Me& me, const Payload& move) { me.moveStrikerReceived(get<StrikerMoveData>(move)); }, oneReplay,
+        true}},
       {Item::ANIMATE_AIM_STRIKER,
-       {[](Me& me, const Payload& aim) { me.aimStrikerReceived(get<StrikerAimData>(aim)); }, oneReplay, true}},
+       {[](Me& me, const Payload& aim) { me.aimStrikerReceived(get<StrikerAimData>(aim)); }, oneReplay,
+        true}},
       {Item::ANIMATE_ROT_CARROMMEN_RECEIVED,
        {[](Me& me, const Payload& turn) {
           if (turnsFormation()) me.rotateCarromemenReceived(get<RotateCarromenData>(turn));
@@ -107,9 +109,8 @@ const CarromViewController::Step* CarromViewController::step(Item kind) {
       {Item::ANIMATE_PLAY_AGAIN_RECEIVED, {[](Me&, const Payload&) {
          showNotice("Opponent wants to play again.", inGameNotificationEnum::PLAY_AGAIN);
        }}},
-      {Item::ANIMATE_BUY_CHIPS_RECEIVED, {[](Me& me, const Payload& item) {
-         me.showMessageNotification(get<PlayerInfoInside>(item).MSG);
-       }}},
+      {Item::ANIMATE_BUY_CHIPS_RECEIVED,
+       {[](Me& me, const Payload& item) { me.showMessageNotification(get<PlayerInfoInside>(item).MSG); }}},
   };
   const auto found = rows.find(kind);
   return found == rows.end() ? nullptr : &found->second;

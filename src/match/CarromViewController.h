@@ -31,7 +31,7 @@ class CarromViewController : public Component {
   void updateUIOnNetworkEvent(const CarromAnimations& item) { m_animationArray.push_back(item); }
   void fastUpdateUIOnNetworkEvent(const CarromAnimations& item) { m_animationArray.push_front(item); }
   Ref<CarromBoardScript> getStrikerBehaviorScript();  // none while there is no board
-  void Destroy();  // it hears of no table any more
+  void Destroy();                                     // it hears of no table any more
   void showMessageNotification(const std::string& text);
   // Shows a chat line from a player at this table, or to the table. False when it is neither.
   bool handleReceivedMessage(const Jid& fromJid, const std::string& message);
@@ -77,7 +77,7 @@ class CarromViewController : public Component {
   std::vector<GameDealerInfo> dealerInfoQueue;
 
   void setTableState(const CarromGame& game);
-  void setTurnInfo(const CarromPlayerTurnStruct& turn);  // its table and its times
+  void setTurnInfo(const CarromPlayerTurnStruct& turn);               // its table and its times
   void initializePlayerTurnInfo(const CarromPlayerTurnStruct& turn);  // also its player and its chips
   void checkTableState();
   bool isMyTurn() const { return m_tableState == TS_MY_TURN; }

@@ -51,7 +51,8 @@ std::string LocalGameServer::GetLoginPlayerID() const { return app_.CurrentUser-
 std::optional<LocalPlayer> LocalGameServer::GetPlayerState(int seatIndex) const {
   if (seatIndex < 1 || seatIndex > std::ssize(players_)) return {};
   const auto& [id, name] = players_[static_cast<std::size_t>(seatIndex - 1)];
-  return LocalPlayer{match_.seat(seatIndex), id, name, seatIndex == 1 ? BlackOrWhite::WHITE : BlackOrWhite::BLACK};
+  return LocalPlayer{match_.seat(seatIndex), id, name,
+                     seatIndex == 1 ? BlackOrWhite::WHITE : BlackOrWhite::BLACK};
 }
 
 Sequence LocalGameServer::resendTableInfo(CarromTableData tableData) {

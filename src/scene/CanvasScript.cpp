@@ -15,7 +15,8 @@ namespace carrom {
 ScreenSwitcherScript& CanvasScript::MainNavigator() { return *MainApplication::screenSwitcher; }
 
 void CanvasScript::onCreate() {
-  subscriptions += MainNavigator().OnScreenChange.listen([this](screenItendifier screen) { ExecuteOnScreeChanged(screen); });
+  subscriptions += MainNavigator().OnScreenChange.listen(
+      [this](screenItendifier screen) { ExecuteOnScreeChanged(screen); });
   for (const auto& object : {CommonScreenGameObj, DialogManager, AlertScreenGameObj, MsgDialog})
     object->moveToLast();
   DialogManager->setActive(true);

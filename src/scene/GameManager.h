@@ -91,7 +91,7 @@ class GameManager : public Component {
  private:
   void InitializeScript();  // finds the scripts, and sets the drag of the pieces
   void activateGameObj();
-  void Initialize();  // for the kind of game
+  void Initialize();            // for the kind of game
   void resetStrikerBehavior();  // of a striker that has never been on the board
   void launchGame();
   void InitializedSearchingForOpponentGame();

@@ -111,7 +111,8 @@ void MultiPLayerIngameUIGovernor::SetForMultiplayer() {
   ChatMessageCount = 0;
   lastScores = {};
   if (MainApp::m_mainApp)
-    whileShown_ += core().OnOpponentImageDownloadedSuccess.listen([this] { HandleOnOpponentImageDownloadedSuccess(); });
+    whileShown_ +=
+        core().OnOpponentImageDownloadedSuccess.listen([this] { HandleOnOpponentImageDownloadedSuccess(); });
   StartProcess();
 }
 
@@ -332,13 +333,19 @@ void MultiPLayerIngameUIGovernor::showProfile(bool ofOpponent) {
 
 // --- What no flow reaches
 
-void MultiPLayerIngameUIGovernor::MyFreestyleScoreUpdate(const std::string& Val) { MyScoreUpdate(true, toInt(Val)); }
-void MultiPLayerIngameUIGovernor::OppFreestyleScoreUpdate(const std::string& Val) { OppScoreUpdate(true, toInt(Val)); }
+void MultiPLayerIngameUIGovernor::MyFreestyleScoreUpdate(const std::string& Val) {
+  MyScoreUpdate(true, toInt(Val));
+}
+void MultiPLayerIngameUIGovernor::OppFreestyleScoreUpdate(const std::string& Val) {
+  OppScoreUpdate(true, toInt(Val));
+}
 void MultiPLayerIngameUIGovernor::ResizeBaseImageHeight(float HeightOfBaseImage, Object& panel) {
   panel.get<RowPanel>()->setHeight(HeightOfBaseImage);
 }
 void MultiPLayerIngameUIGovernor::PutElements(Object& panel) { panel.get<RowPanel>()->stack(); }
-Sequence MultiPLayerIngameUIGovernor::destroyMessage(Ref<Object> bubble) { return RowPanel::fadeAway(bubble); }
+Sequence MultiPLayerIngameUIGovernor::destroyMessage(Ref<Object> bubble) {
+  return RowPanel::fadeAway(bubble);
+}
 void MultiPLayerIngameUIGovernor::RepositionUI() { GamePLayUIGoverner::m_GamePLayUIGoverner->RepositionUI(); }
 
 }  // namespace carrom

@@ -22,7 +22,8 @@ namespace {
 TweenAlpha& fading(const Ref<Object>& face) { return *face->get<TweenAlpha>(); }
 
 std::string convertToRequiredTime(const std::string& seconds) {
-  return bucket(std::floor(toDouble(seconds)), {{-1, "30 +"}, {4, "0-5"}, {9, "5-10"}, {29, "10-30"}}, "30 +");
+  return bucket(std::floor(toDouble(seconds)), {{-1, "30 +"}, {4, "0-5"}, {9, "5-10"}, {29, "10-30"}},
+                "30 +");
 }
 
 void showRow(const rotateProfile::Row& row, int count, const char* texture) {
@@ -197,12 +198,11 @@ void rotateProfile::openProfile() {
 
 void rotateProfile::onProfileBackClicekd() {
   const std::string spent = TimeHelper::getInstance().stopTimer(TimerType::OpponentProfileView);
-  Platform::get().analytics->event(
-      "Opponent_profile_view:",
-      {{"Game_type", gameManagerScript->GetGameModeStringName()},
-       {"Player_level", MainApp::m_mainApp->opponentPlayer->getPlayerLevel()},
-       {"Friend", matchMakingScreen::playingWithFriend},
-       {"TimeSpent", convertToRequiredTime(spent)}});
+  Platform::get().analytics->event("Opponent_profile_view:",
+                                   {{"Game_type", gameManagerScript->GetGameModeStringName()},
+                                    {"Player_level", MainApp::m_mainApp->opponentPlayer->getPlayerLevel()},
+                                    {"Friend", matchMakingScreen::playingWithFriend},
+                                    {"TimeSpent", convertToRequiredTime(spent)}});
   achievementPanel->setActive(false);
 }
 

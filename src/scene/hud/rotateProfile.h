@@ -27,7 +27,7 @@ class rotateProfile : public Component {
   Row myCarromMen, opponentCarromMen;
   Ref<GameManager> gameManagerScript;
   bool isProfilePicClicked = false;  // the pieces give way to the picture again by themselves, once
-  bool countsTaps = true;  // as on a phone; else a click flips the panel at once
+  bool countsTaps = true;            // as on a phone; else a click flips the panel at once
 
   // From taps.
   void onProfilePicClicked();

@@ -82,8 +82,10 @@ void count(TweenValue& amount, double from, double to) {
 
 void MatchMakingScriptNew::onEnable() {
   if (const auto shell = MainApplication::mApp)
-    news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { HandleUpdateUserInMainApplicationRecieved(); });
-  news_ += core().OnOpponentImageDownloadedSuccess.listen([this] { HandleOnOpponentImageDownloadedSuccess(); });
+    news_ += shell->onUpdateUserInMainApplicationRecieved.listen(
+        [this] { HandleUpdateUserInMainApplicationRecieved(); });
+  news_ +=
+      core().OnOpponentImageDownloadedSuccess.listen([this] { HandleOnOpponentImageDownloadedSuccess(); });
   ResetWinnerImage();
   showBottom("");
   // On one device nothing is at stake.

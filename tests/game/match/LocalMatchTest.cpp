@@ -85,16 +85,18 @@ TEST_F(LocalMatchTest, WholeMatchesComeToAWinnerAndBackToTheStart) {
     }
 }
 
-TEST_F(LocalMatchTest, ASeatTellsItsScoreUntilTheGameIsLeft) {
-  begin(MultiPlayerScreenState::FREESTYLE);
-  shoot({});
-  shoot({12, 19});
-  const LocalGameServer& server = app.m_localServer;
+TEST_F(LocalMatchTest, ASeatTellsItsScoreUntilTheGameIsCleared) {
+  LocalGameServer server(app);
+  server.StartLocalServerGame("Ann", "Ben", MultiPlayerScreenState::FREESTYLE);
+  SendShotData shot;
+  server.sendLocalGameStrikerShot(shot);
+  shot.pottedCarromen = {12, 19};
+  server.sendLocalGameStrikerShot(shot);
   const LocalPlayer ben = server.GetPlayerState(2).value();
   EXPECT_EQ(std::tie(ben._Name, ben.m_blackOrWhite, ben.myScore, ben._PottedGoti, ben.IsExpectingCover),
             std::tuple("Ben", BlackOrWhite::BLACK, 10, std::vector{12}, true));
   EXPECT_FALSE(server.GetPlayerState(0) || server.GetPlayerState(3));
-  leave();
+  server.ClearGame();
   EXPECT_FALSE(server.GetPlayerState(1));
 }
 
