@@ -48,6 +48,11 @@ std::optional<double> readDecimal(std::string_view text) {
 std::string writeDecimal(double value) { return write(value); }
 std::string writeDecimal(float value) { return write(value); }
 
+std::string writeRounded(float value) {
+  char text[32];
+  return {text, std::to_chars(std::begin(text), std::end(text), value, std::chars_format::general, 7).ptr};
+}
+
 int toInt(std::string_view text, int fallback) {
   const auto value = readInteger(text);
   const bool fits =

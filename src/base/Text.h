@@ -15,6 +15,7 @@ std::optional<std::int64_t> readInteger(std::string_view text);
 std::optional<double> readDecimal(std::string_view text);  // point or comma; never NaN or an infinity
 std::string writeDecimal(double value);  // shortest text that reads back the same, with a point
 std::string writeDecimal(float value);
+std::string writeRounded(float value);  // to seven digits
 
 // A text that should be a number and isn't counts as `fallback`.
 int toInt(std::string_view text, int fallback = 0);

@@ -71,10 +71,16 @@ void scoreFloatingScript::onDisable() {
   score->get<TweenAlpha>()->playReverse();
 }
 
+Sequence testingEnabled::turn() {
+  co_await seconds(2);
+  object().get<TweenRotation>()->play();
+}
+
 void stopStriker::onTriggerEnter(Collider& collider) {
   if (collider.object().name != "play") return;
   playBtn->get<Collider>()->trigger = true;
   playBtn->get<Body>()->addForce({0, 10000, 0});
+  smoothFollowCamera::isFollow = false;
   const vec3 position = menu_camera->position();
   menu_camera->setPosition({position.x, position.y, 22.88804f});
 }

@@ -63,6 +63,9 @@ class ArrowAnimationScript : public Component {
 
 // Rises, faster and faster, and vanishes.
 class ThumbSpringScript : public Component {
+ public:
+  void Enable() {}
+
  protected:
   void onStart() override { initialY_ = object().position().y; }
   void onFrame() override;
@@ -87,6 +90,23 @@ class scoreFloatingScript : public Component {
  private:
   vec3 initialPos_;
   bool isPlayerPicActivated_ = false;
+};
+
+// On a camera, which it leaves where it is.
+class smoothFollowCamera : public Component {
+ public:
+  static inline bool isFollow = false, isRevert = false;
+
+  void setTarget(Ref<Object>) {}
+};
+
+// Turns its object two seconds after it was enabled.
+class testingEnabled : public Component {
+ protected:
+  void onEnable() override { start(turn()); }
+
+ private:
+  Sequence turn();
 };
 
 // Knocks a button away that falls into its trigger.

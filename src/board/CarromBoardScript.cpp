@@ -64,6 +64,8 @@ bool contains(const std::vector<int>& pieces, int piece) {
 // A piece that isn't solid takes part in nothing, but is still noticed.
 void setSolid(const Body& body, bool solid) { body.object().get<CapsuleCollider>()->trigger = !solid; }
 
+void letGo(Body& body) { body.setKinematic(false); }
+
 // Samples come from outside.
 vec3 held(vec3 sample) { return glm::clamp(sample, vec3(-kBoardHalf), vec3(kBoardHalf)); }
 
@@ -105,6 +107,8 @@ void CarromBoardScript::onStart() {
 
 // The white pieces go with the board's top.
 void CarromBoardScript::onEnable() {
+  if (const auto script = striker->get<restrictYDirection>())
+    potted_ = script->OnCarromenPotted.listen([] {});
   constexpr const char* kLooks[] = {"Coin_white_v2", "Coin_white_v2 copy"};
   const int chosen = AppSettings::Instance().CarromColor;
   if (chosen != 0 && chosen != 1) return;
@@ -113,45 +117,43 @@ void CarromBoardScript::onEnable() {
 }
 
 void CarromBoardScript::onDisable() {
+  potted_.end();
   endReplay();
   if (CarromGame* table = CarromGame::getInstance()) table->myCarrommenRayLenght = -1;
-  myScore_ = opponentScore_ = 0;
+  game_.myScore = game_.opponentScore = 0;
 }
 
 void CarromBoardScript::Initialized() {
   if (!isStartCalled) return;
-  const GameManager& director = *gameManagerScript;
-  const CarromGame* table = CarromGame::getInstance();
-  const bool alone = director.gameTypeEnum != MULTIPLAYER;
-  pottedList_.clear();
-  hasBegun_ = isTurnReceived_ = isRetainShot_ = isMyTurn_ = isFinalShot_ = isSlider = isQueenCover = false;
-  if (alone || table) isSideOne = alone || IsRotateCamera();
-  gotiDataReceived_.clear();
-  myScore_ = opponentScore_ = 0;
-  if (!level()) updateScoreLabel();
-  navigator().SetPowerStrikerAndOppHUD(false);
-  pottedCarromMen.clear();
-  restrictYDirection::ReInitializeScore();
-  TimerVal_ = 1;
-  wasShot_ = false;
-  if (isRejoin && table && !alone)
+  const bool alone = gameManagerScript->gameTypeEnum != MULTIPLAYER;
+  const bool atTable = !alone && CarromGame::getInstance();
+  if (alone || atTable) isSideOne = alone || IsRotateCamera();
+  forgetGame();
+  if (isRejoin && atTable)
     syncGame();
   else
     isBreak = true;
+  handScriptRef->setAimLineOfTable();
+  if (!alone) return;
+  resetCarrommenScript->isStartCalled = true;
+  setCameraToInitialPosition();
+  rePositionStriker();
+}
 
-  const auto screen = navigator().currentScreen;
-  if (screen != screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN &&
-      screen != screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
-    handScriptRef->setAimLineOfTable();
-  if (alone) {
-    resetCarrommenScript->isStartCalled = true;
-    turnView(0);
-    rePositionStriker();
-  }
+void CarromBoardScript::forgetGame() {
+  game_ = {};
+  isSlider = isQueenCover = false;
+  gotiDataReceived_.clear();
+  foulCarrommen.clear();
+  pottedCarromMen.clear();
+  restrictYDirection::ReInitializeScore();
+  initialPositionY = striker->position().y;
+  if (!level()) updateScoreLabel();
+  navigator().SetPowerStrikerAndOppHUD(false);
 }
 
 void CarromBoardScript::updateScoreLabel() {
-  if (MainApplication::screenSwitcher) navigator().UpdateMultiplayerScore(myScore_, opponentScore_);
+  if (MainApplication::screenSwitcher) navigator().UpdateMultiplayerScore(game_.myScore, game_.opponentScore);
 }
 
 void CarromBoardScript::turnView(float angle) {
@@ -193,7 +195,7 @@ void CarromBoardScript::onFrame() {
       if (!play && !resetCarrommenScript->isCarrommenSet) break;  // a level lays its pieces out at once
       strikerBehaviorScript->strikerState = StrikerState::READY_TO_SHOOT;
       handScriptRef->OnGenerateRays();
-      forEachBody(any, [](Body& body) { body.setKinematic(false); });
+      forEachBody(any, letGo);
       break;
     case StrikerState::STRIKER_SHOT:
       settle();
@@ -209,13 +211,13 @@ float CarromBoardScript::secondsOfTurn() const {
 
 void CarromBoardScript::runTurnTimer() {
   if (gameManagerScript->gameTypeEnum != MULTIPLAYER) return;
-  TimerVal_ -= frameTime() / secondsOfTurn();
+  game_.TimerVal -= frameTime() / secondsOfTurn();
   const CarromGame* table = CarromGame::getInstance();
   const auto& hud = MultiPLayerIngameUIGovernor::m_MultiPLayerIngameUIGovernor;
   if (!table || !hud) return;
   const bool waiting = table->turnNumber == 0, mine = handScriptRef->isCurrentPlayer;
-  hud->SetMyTimer(!waiting && mine ? TimerVal_ : kIdleRing);
-  hud->SetOppTimer(!waiting && !mine ? TimerVal_ : kIdleRing);
+  hud->SetMyTimer(!waiting && mine ? game_.TimerVal : kIdleRing);
+  hud->SetOppTimer(!waiting && !mine ? game_.TimerVal : kIdleRing);
 }
 
 // --- A shot
@@ -223,17 +225,21 @@ void CarromBoardScript::runTurnTimer() {
 void CarromBoardScript::shootStriker(float forceValue) {
   letFormationTurn(false);
   handScriptRef->resetOnShootStriker();
-  if (forceValue != 0) forEachBody(any, [](Body& body) { body.setKinematic(false); });
-  isSlider = isFinalShot_ = false;
-  wasShot_ = true;
+  ResetSliderProperty(forceValue);
+  isSlider = game_.isFinalShot = false;
+  game_.wasShot = true;
   samples_.clear();
   countFrames_ = 0;
   shotTimer_ = 0;
   strikerBehaviorScript->shootStriker(forceValue);
 }
 
+void CarromBoardScript::ResetSliderProperty(float force) {
+  if (force != 0) forEachBody(any, letGo);
+}
+
 void CarromBoardScript::onPhysicsStep() {
-  if (strikerBehaviorScript->strikerState != StrikerState::STRIKER_SHOT || isFinalShot_) return;
+  if (strikerBehaviorScript->strikerState != StrikerState::STRIKER_SHOT || game_.isFinalShot) return;
   const auto type = gameManagerScript->gameTypeEnum;
   if (type != MULTIPLAYER && type != CASH_TOURNEY_CAMPAIGN) return;  // nobody sees the others again
   if (++countFrames_ % (showFPSLabel::fps < 50 ? 2 : 3) != 0) return;
@@ -269,7 +275,7 @@ void CarromBoardScript::settle() {
     rePositionStriker();
     tellOfNewLook();
   }
-  if (type == MULTIPLAYER && isTurnReceived_ && !gameManagerScript->isLocalMultiplayer) {
+  if (type == MULTIPLAYER && game_.isTurnReceived && !gameManagerScript->isLocalMultiplayer) {
     mayReport_ = false;  // the table might take it for a shot of my next turn
     MainApp::m_mainApp->getAppDelegate().OnSyncCarromTable("Too late: your time was up.");
   }
@@ -277,13 +283,14 @@ void CarromBoardScript::settle() {
     report(type == CASH_TOURNEY_CAMPAIGN);
   if (type != MULTIPLAYER) return;
   strikerBehaviorScript->strikerState = StrikerState::NO_STATE;
-  if (isTurnReceived_) setPlayerTurn(isRetainShot_);
+  if (game_.isTurnReceived) setPlayerTurn(game_.isRetainShot);
 }
 
 void CarromBoardScript::report(bool isCashTourney) {
   using enum carrom::CarromenState;
   GotiData trajectories;
   filterCarromMenState(trajectories);
+  foulCarrommen.clear();
   shotTimer_ = std::min(shotTimer_ + kReplayMargin, kLongestShot);
 
   const bool touched = std::exchange(triggerEnterCheck::isFirstTouched, false);
@@ -292,11 +299,11 @@ void CarromBoardScript::report(bool isCashTourney) {
   const bool isFoul = planned ? touched : carromenState != POTTED_STATE && carromenState != NO_STATE;
   if (!isFoul) carromenState = NO_STATE;
 
-  std::erase_if(pottedCarromMen, [&](int piece) { return contains(pottedList_, piece); });
+  std::erase_if(pottedCarromMen, [&](int piece) { return contains(game_.pottedList, piece); });
   MainApp::m_mainApp->getAppDelegate().sendStrikerShot(
-      trajectories.EncodeData(), pottedCarromMen, carromenState, shotTimer_, {}, myScore_, isFoul,
+      trajectories.EncodeData(), pottedCarromMen, carromenState, shotTimer_, {}, game_.myScore, isFoul,
       resetCarrommenScript->getNextAvailablePosition(), isCashTourney);
-  isFinalShot_ = true;
+  game_.isFinalShot = true;
 }
 
 void CarromBoardScript::filterCarromMenState(GotiData& target) const {
@@ -317,17 +324,18 @@ void CarromBoardScript::setOpponentShot(const std::string& carromenPositionsRece
   gotiDataReceived_.clear();
   if (rigidBodies.empty() || !gotiDataReceived_.DecodeData(carromenPositionsReceived)) return;
   forEachBody(any, [](const Body& body) { setSolid(body, false); });
-  isCarromPositionReceived = wasShot_ = true;
+  isCarromPositionReceived = game_.wasShot = true;
   setTargetFrameRate(kReplayFrameRate);
   replayStep_ = 0;
   replayTouches_ = touchesOf(gotiDataReceived_);
   carromenState = carromenStateReceived;
   letFormationTurn(false);
   handScriptRef->showRays(false);
+  foulCarrommen = foulCarrommenTemp;
   if (CarromGame* table = CarromGame::getInstance()) {
     table->foulCaromman.clear();
     table->foulCarommanPosition.clear();
-    for (const auto& [piece, position] : foulCarrommenTemp) table->foulCaromman.push_back(piece);
+    for (const auto& [piece, position] : foulCarrommen) table->foulCaromman.push_back(piece);
   }
 }
 
@@ -402,8 +410,11 @@ void CarromBoardScript::hide(int piece) {
 }
 
 void CarromBoardScript::returnToBoard(int piece) {
-  forEachBody(numbered(piece),
-              [&](Body& body) { place(body, resetCarrommenScript->getAvailablePosition(body)); });
+  forEachBody(numbered(piece), [&](Body& body) { setFoulCarrommen(body); });
+}
+
+void CarromBoardScript::setFoulCarrommen(Body& carromMen) {
+  place(carromMen, resetCarrommenScript->getAvailablePosition(carromMen));
 }
 
 void CarromBoardScript::place(Body& piece, vec3 position) const {
@@ -425,14 +436,15 @@ void CarromBoardScript::setGameTimer(const CarromPlayerTurnStruct& turn) {
 
 void CarromBoardScript::setPlayerTurn(bool retainShot) {
   if (gameManagerScript->isLocalMultiplayer) isSideOne = retainShot;
-  isTurnReceived_ = true;
-  isRetainShot_ = retainShot;
-  handScriptRef->offerRotation(false);
+  game_.isTurnReceived = true;
+  game_.isRetainShot = retainShot;
+  handScriptRef->deactivaRotateAnimArrow();
   if (strikerBehaviorScript->strikerState != StrikerState::STRIKER_SHOT) {
-    triggerEnterCheck::isFirstTouched = isTurnReceived_ = isSlider = isFinalShot_ = false;
+    triggerEnterCheck::isFirstTouched = game_.isTurnReceived = isSlider = game_.isFinalShot = false;
     striker->setActive(true);
     hand->setActive(true);
     std::fill_n(&restrictYDirection::pottedThisTurn[0][0], 6, 0);
+    foulCarrommen.clear();
     pottedCarromMen.clear();
     samples_.clear();
     endReplay();
@@ -445,7 +457,7 @@ void CarromBoardScript::setPlayerTurn(bool retainShot) {
     }
     rePositionStriker();
   }
-  hasBegun_ = true;
+  game_.hasBegun = true;
   tellOfNewLook();
 }
 
@@ -453,11 +465,9 @@ void CarromBoardScript::setFirstTurn(bool retainShot) {
   isSideOne = retainShot;
   if (retainShot) {
     letFormationTurn(true);
-    if (isMyTurn_) handScriptRef->offerRotation(true);
+    if (game_.isMyTurn) handScriptRef->offerRotation(true);
     Vibrate(kTurnVibration);
     navigator().SetPowerStrikerAndOppHUD(true);
-  } else {
-    handScriptRef->offerRotation(false);
   }
   if (!GameManager::isFreestyle) showNotice(retainShot ? "You Are white" : "You Are Black");
   turnView(CarromGame::getInstance()->CameraAngle);
@@ -479,10 +489,13 @@ void CarromBoardScript::contRepostionStriker(bool isResetBtnClicked) {
     resetCarrommenScript->syncCarrommenToInitialPos();
     handScriptRef->activateRotationAnimPractice();
   }
-  if (++handScriptRef->PracticeModeTurnNumber > 1) handScriptRef->offerRotation(false);
+  if (++handScriptRef->PracticeModeTurnNumber > 1) handScriptRef->deactivaRotateAnimArrow();
   timeDifference = kUsualTurn;
-  isRetainShot_ = true;
-  prepareTurn(gameManagerScript->isPlayerOne);
+  game_.isRetainShot = true;
+  prepareTurn();
+  handScriptRef->InitializeResetOnTurnChangedPracticeMode(true);
+  strikerBehaviorScript->resetPositionOnTurnPracticeMode();
+  resetPositionInPracticeMode();
   handScriptRef->ResetOnTurnChangedPracticeMode(isResetBtnClicked);
   if (const auto play = level())
     play->resetCarrommenAfterTurn();
@@ -492,25 +505,37 @@ void CarromBoardScript::contRepostionStriker(bool isResetBtnClicked) {
 
 void CarromBoardScript::contRepostionStrikerMultiplayer() {
   carromenState = CarromenState::NO_STATE;
-  // On the near side I shoot from the near baseline, and the opponent from the far one.
-  prepareTurn(isRetainShot_ == IsRotateCamera());
+  prepareTurn();
+  handScriptRef->InitializeResetingOnTurnChanged(game_.isRetainShot);
+  strikerBehaviorScript->resetPositionOnTurnMultiplayerMode();
+  RepositionStrikerAfterTurn();
   handScriptRef->resetOnTurnChangedMultiPlayerMode();
 }
 
-void CarromBoardScript::prepareTurn(bool near) {
+void CarromBoardScript::prepareTurn() {
   stillTime_ = 0;
   mayReport_ = true;
   Pot_CarromMen_Dictionary.clear();
-  TimerVal_ = 1;
-  if (std::exchange(wasShot_, false)) isBreak = false;
+  game_.TimerVal = 1;
+  if (std::exchange(game_.wasShot, false)) isBreak = false;
+  resetCarrommenRotation();
+}
+
+void CarromBoardScript::resetCarrommenRotation() {
   forEachBody(any, [](Body& body) {
     body.constraints = GameManager::basicConstraints;
     body.setKinematic(true);
     setSolid(body, true);  // a replay may have been left half-way
   });
+}
 
-  handScriptRef->commonTaskOnTurnChanged(isRetainShot_);
-  strikerBehaviorScript->resetPosition(near);
+void CarromBoardScript::resetPositionInPracticeMode() { goToBaseline(gameManagerScript->isPlayerOne); }
+
+// On the near side I shoot from the near baseline, and the opponent from the far one.
+void CarromBoardScript::RepositionStrikerAfterTurn() { goToBaseline(game_.isRetainShot == IsRotateCamera()); }
+
+void CarromBoardScript::goToBaseline(bool near) {
+  striker->setPosition(strikerBehaviorScript->initialPosition * vec3(1, 1, near ? 1 : -1));
   const vec3 place = handScriptRef->initialPosition;
   hand->setPosition({place.x, hand->position().y, near ? -kHandFromMiddle : kHandFromMiddle});
   hand->setAngles({0, near ? 0.f : 180.f, 0});
@@ -532,32 +557,37 @@ void CarromBoardScript::Vibrate(std::int64_t milliseconds) {
 // --- What the table says
 
 void CarromBoardScript::OnScoreUpdateListner(const ScoreUpdateStruct& update) {
-  CarromGame* table = CarromGame::getInstance();
-  if (table) table->foulCaromman.clear();
+  if (CarromGame* table = CarromGame::getInstance()) table->foulCaromman.clear();
   SyncCarrommneToCurrentState();
   if (update.foulText == "%d")
     showNotice("", inGameNotificationEnum::QUEEN_NOTIFY);
   else if (!update.foulText.empty())
     showNotice(update.foulText);
   endReplay();
+  updateScore(update);
+  setFoulFromScoreUpdate(update);
+  updateScoreLabel();
+}
 
+void CarromBoardScript::updateScore(const ScoreUpdateStruct& update) {
   for (const PlayerInformation& player : update.playerInfo) {
     for (const int piece : player.pottedCaromman)
-      if (!contains(pottedList_, piece)) pottedList_.push_back(piece);
-    (MainApp::m_mainApp->isCurrentUser(player.playerJid.Str()) ? myScore_ : opponentScore_) =
+      if (!contains(game_.pottedList, piece)) game_.pottedList.push_back(piece);
+    (MainApp::m_mainApp->isCurrentUser(player.playerJid.Str()) ? game_.myScore : game_.opponentScore) =
         player.playerScore;
   }
+}
 
+void CarromBoardScript::setFoulFromScoreUpdate(const ScoreUpdateStruct& update) {
   forEachBody(any, [](const Body& body) { setSolid(body, true); });
-  if (table) {
+  if (CarromGame* table = CarromGame::getInstance()) {
     table->foulCaromman = update.foulCarrommen;
     table->foulCarommanPosition = update.foulCarrommenPosition;
   }
   for (const int piece : update.foulCarrommen) {
-    std::erase(pottedList_, piece);
+    std::erase(game_.pottedList, piece);
     returnToBoard(piece);
   }
-  updateScoreLabel();
 }
 
 void CarromBoardScript::onQueenPotChange(const QueenState& state) {
@@ -576,19 +606,20 @@ void CarromBoardScript::syncGame() {
   turnView(table.CameraAngle);
   const auto& turn = table.m_currentPlayerTurnInfo;
   timeDifference = (turn.m_timeoutEndTime - turn.m_timeoutStartTime) / 1000;
-  if (const RuleSet* rules = findRuleSet(&RuleSet::word, std::string_view(table.gameType_)))
-    GameManager::isFreestyle = !rules->byColour;
-  syncPots();
+  if (const RuleSet* named = findRuleSet(&RuleSet::word, std::string_view(table.gameType_)))
+    GameManager::isFreestyle = !named->byColour;
+  const RuleSet& rules = *findRuleSet(&RuleSet::byColour, !GameManager::isFreestyle);
+  syncPots(rules);
+  SyncScoreAnim(rules);
 
-  isMyTurn_ = app.isCurrentUser(turn.m_player);
-  navigator().SetIsMyTurn(isMyTurn_);
-  setPlayerTurn(isMyTurn_);
-  navigator().SetPowerStrikerAndOppHUD(isMyTurn_);
-  if (isMyTurn_ && firstTurnOfTable()) handScriptRef->offerRotation(true);
+  game_.isMyTurn = app.isCurrentUser(turn.m_player);
+  navigator().SetIsMyTurn(game_.isMyTurn);
+  setPlayerTurn(game_.isMyTurn);
+  navigator().SetPowerStrikerAndOppHUD(game_.isMyTurn);
+  if (game_.isMyTurn && firstTurnOfTable()) handScriptRef->offerRotation(true);
 }
 
-void CarromBoardScript::syncPots() {
-  const RuleSet& rules = *findRuleSet(&RuleSet::byColour, !GameManager::isFreestyle);
+void CarromBoardScript::syncPots(const RuleSet& rules) {
   restrictYDirection::ReInitializeScore();
   auto& potted = restrictYDirection::potted;
   for (const auto& [seat, player] : CarromGame::getInstance()->activePlayers) {
@@ -596,7 +627,7 @@ void CarromBoardScript::syncPots() {
     if (rules.byColour && mine && player->pottedCaromman.size() == kAllButTheLast) isQueenCover = true;
     for (const int piece : player->pottedCaromman) {
       hide(piece);
-      pottedList_.push_back(piece);
+      game_.pottedList.push_back(piece);
       if (piece >= (rules.byColour ? kQueen : kStriker)) continue;
       const int colour = piece < kFirstBlack ? restrictYDirection::kWhite
                          : piece < kQueen    ? restrictYDirection::kBlack
@@ -605,14 +636,24 @@ void CarromBoardScript::syncPots() {
       ++potted[rules.byColour ? colour : !mine][colour];
     }
   }
+}
+
+void CarromBoardScript::SyncScoreAnim(const RuleSet& rules) {
   const auto score = [&](int side) {
-    const auto& [white, black, queen] = potted[side];
+    const auto& [white, black, queen] = restrictYDirection::potted[side];
     return white * rules.white + black * rules.black + queen * rules.queen;
   };
   const int mine = rules.byColour && !isSideOne;
-  myScore_ = score(mine);
-  opponentScore_ = score(!mine);
+  game_.myScore = score(mine);
+  game_.opponentScore = score(!mine);
   updateScoreLabel();
 }
+
+// --- Not reached by any flow
+
+void CarromBoardScript::setCarrommenKinematic() {
+  forEachBody(isPiece, [](Body& body) { body.setKinematic(true); });
+}
+void CarromBoardScript::setCarrommenDynamic() { forEachBody(isPiece, letGo); }
 
 }  // namespace carrom

@@ -14,6 +14,7 @@ class GameManager;
 class LevelManager;
 class handScript;
 class resetCarrommenPosition;
+struct RuleSet;
 
 // The board: steps all its scripts in each frame, fires the striker, tells when a shot is over and what it
 // did, replays the opponent's shots, and prepares each turn. Only the device whose player shoots lets physics
@@ -50,6 +51,8 @@ class CarromBoardScript : public Component {
   CarromenState carromenState = CarromenState::NO_STATE;
   std::vector<int> pottedCarromMen;                      // in this shot
   std::map<std::string, vec2> Pot_CarromMen_Dictionary;  // where they fell
+  std::map<int, vec2> foulCarrommen;                     // of the opponent's last shot
+  float initialPositionY = 0;                            // the striker's height as the game began
   std::int64_t timeDifference = 0;                       // seconds of the running turn
   Ref<handScript> handScriptRef;
   Ref<resetCarrommenPosition> resetCarrommenScript;
@@ -58,10 +61,10 @@ class CarromBoardScript : public Component {
   void Initialized();               // for a new game
   Ref<LevelManager> level() const;  // of a campaign level or a tourney; none otherwise
   void updateScoreLabel();
-  float secondsOfTurn() const;                 // the usual ones where the table tells none
-  bool hasBegun() const { return hasBegun_; }  // the first turn has been given
-  int ReturnMyScore() const { return myScore_; }
-  int ReturnOppScore() const { return opponentScore_; }
+  float secondsOfTurn() const;                      // the usual ones where the table tells none
+  bool hasBegun() const { return game_.hasBegun; }  // the first turn has been given
+  int ReturnMyScore() const { return game_.myScore; }
+  int ReturnOppScore() const { return game_.opponentScore; }
   static bool IsRotateCamera();     // the table has its user on the near side
   void letFormationTurn(bool may);  // by touching the pieces
 
@@ -77,13 +80,13 @@ class CarromBoardScript : public Component {
   void setCarormPosition();            // one step of the replay
   bool SyncCarrommneToCurrentState();  // false when the table knows none
   void syncCarrommenState();
+  void setFoulCarrommen(Body& carromMen);  // back on the board, on a free spot
 
   // Turns.
   void setGameTimer(const CarromPlayerTurnStruct& turn);
   void setPlayerTurn(bool retainShot);  // true: this device shoots next
   void rePositionStriker();
-  void contRepostionStriker(
-      bool isResetBtnClicked);  // against the board alone; true sets all pieces out again
+  void contRepostionStriker(bool isResetBtnClicked);  // playing alone; true sets all pieces out again
   void SetOppScoreBoard();
   void Vibrate(std::int64_t milliseconds);
 
@@ -94,6 +97,12 @@ class CarromBoardScript : public Component {
   // Puts a piece on the board, shown and held where it lies.
   void place(Body& piece, vec3 position) const;
 
+  // --- Not reached by any flow: all pieces but the striker are held, or let go
+
+  static void setCarrommenKinematic();
+  static void setCarrommenDynamic();
+  static void setRigidBodiesStatic() { setCarrommenKinematic(); }
+
  protected:
   void onCreate() override;
   void onEnable() override;
@@ -103,10 +112,26 @@ class CarromBoardScript : public Component {
   void onDisable() override;
 
  private:
+  // What each game begins anew.
+  struct GameState {
+    bool hasBegun = false;
+    bool isFinalShot = false;     // the running shot has been reported
+    bool wasShot = false;         // since the striker was last put back
+    bool isTurnReceived = false;  // while a shot was still running
+    bool isRetainShot = false;    // this device shoots in the coming turn
+    bool isMyTurn = false;        // as the table said when the user came back
+    std::vector<int> pottedList;  // before the running shot
+    int myScore = 0, opponentScore = 0;
+    float TimerVal = 1;  // what is left of the turn
+  };
+
+  void forgetGame();
   void turnView(float angle);
+  void setCameraToInitialPosition() { turnView(0); }
   void tellOfNewLook();
 
   void runTurnTimer();
+  static void ResetSliderProperty(float force);
   void settle();
   void report(bool isCashTourney);
   void endReplay();
@@ -116,10 +141,19 @@ class CarromBoardScript : public Component {
 
   void setFirstTurn(bool retainShot);
   void contRepostionStrikerMultiplayer();
-  void prepareTurn(bool near);
-  void syncGame();
-  void syncPots();
+  void prepareTurn();
+  static void resetCarrommenRotation();
+  void resetPositionInPracticeMode();
+  void RepositionStrikerAfterTurn();
+  void goToBaseline(bool near);  // striker and hand
 
+  void updateScore(const ScoreUpdateStruct& update);
+  void setFoulFromScoreUpdate(const ScoreUpdateStruct& update);
+  void syncGame();
+  void syncPots(const RuleSet& rules);
+  void SyncScoreAnim(const RuleSet& rules);
+
+  GameState game_;
   GotiData samples_;           // of the running shot
   GotiData gotiDataReceived_;  // of the opponent's, or of the table
   std::size_t replayStep_ = 0;
@@ -128,15 +162,7 @@ class CarromBoardScript : public Component {
   float shotTimer_ = 0;
   float stillTime_ = 0;
   bool mayReport_ = true;  // once a turn
-  bool isFinalShot_ = false;
-  bool wasShot_ = false;         // since the striker was last put back
-  bool isTurnReceived_ = false;  // while a shot was still running
-  bool isRetainShot_ = false;    // this device shoots in the coming turn
-  bool hasBegun_ = false;
-  bool isMyTurn_ = false;        // as the table said when the user came back
-  std::vector<int> pottedList_;  // before the running shot
-  int myScore_ = 0, opponentScore_ = 0;
-  float TimerVal_ = 1;  // what is left of the turn
+  Subscription potted_;
 };
 
 }  // namespace carrom

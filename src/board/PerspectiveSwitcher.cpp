@@ -18,20 +18,22 @@ mat4 MatrixBlender::MatrixLerp(const mat4& from, const mat4& to, float time) {
 }
 
 SequenceHandle MatrixBlender::BlendToMatrix(const mat4& targetMatrix, float duration, bool isOrtho) {
+  isChangeToOrtho = isOrtho;
+  isStartProfileAnim = true;
   stopSequences();
-  return start(LerpFromTo(object().getBelow<Camera>()->projection(), targetMatrix, duration, isOrtho));
+  return start(LerpFromTo(object().getBelow<Camera>()->projection(), targetMatrix, duration));
 }
 
 // Towards the view from above it begins half-way; both ways take a second to arrive.
-Sequence MatrixBlender::LerpFromTo(mat4 src, mat4 dest, float duration, bool isOrtho) {
+Sequence MatrixBlender::LerpFromTo(mat4 src, mat4 dest, float duration) {
   const double end = timeNow() + duration;
-  float factor = isOrtho ? 0.5f : 0;
+  float factor = isChangeToOrtho ? 0.5f : 0;
   while (timeNow() < end) {
-    factor += frameTime() * (isOrtho ? 0.5f : 1);
+    factor += frameTime() * (isChangeToOrtho ? 0.5f : 1);
     object().getBelow<Camera>()->setProjection(MatrixLerp(src, dest, factor));
     co_await nextFrame();
   }
-  if (isOrtho) {
+  if (isChangeToOrtho) {
     object().getBelow<Camera>()->resetProjection();  // the same, and from now on it fits the window
     co_return;
   }
@@ -69,8 +71,12 @@ void PerspectiveSwitcher::switchToPerspective(float time) {
 }
 
 void ZelvoCameraHelper::onFrame() {
-  const float aspect = aspectOf(*object().getBelow<Camera>());
-  object().get<PerspectiveSwitcher>()->resetOrthoGraphicSize(aspect < 1.5f ? 47 : aspect > 1.8f ? 44 : 45);
+  Camera& camera = *object().getBelow<Camera>();
+  const float aspect = aspectOf(camera);
+  if (camera.orthographic)
+    object().get<PerspectiveSwitcher>()->resetOrthoGraphicSize(aspect < 1.5f ? 47 : aspect > 1.8f ? 42 : 45);
+  else
+    camera.fieldOfView = 70;
 }
 
 }  // namespace carrom

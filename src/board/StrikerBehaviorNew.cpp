@@ -32,8 +32,12 @@ void StrikerBehaviorNew::shootStriker(float forceValue) {
   strikerState = StrikerState::STRIKER_SHOT;
 }
 
-void StrikerBehaviorNew::resetPosition(bool near) {
-  object().setPosition(initialPosition * vec3(1, 1, near ? 1 : -1));
+void StrikerBehaviorNew::resetPositionOnTurnPracticeMode() {
+  object().setPosition(initialPosition);
+  resetPositionOnTurnMultiplayerMode();
+}
+
+void StrikerBehaviorNew::resetPositionOnTurnMultiplayerMode() {
   object().setRotation(initialRotation);
   Body& body = *object().get<Body>();
   body.constraints = kFreezeAll;

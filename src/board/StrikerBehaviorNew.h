@@ -32,7 +32,11 @@ class StrikerBehaviorNew : public Component {
 
   void Initialize();                    // for a new game
   void shootStriker(float forceValue);  // along the hand's direction
-  void resetPosition(bool near);        // back to a baseline between two shots, and held there
+
+  // Between two shots it is set upright and held: at its first place, or where it is until the board moves
+  // it.
+  void resetPositionOnTurnPracticeMode();
+  void resetPositionOnTurnMultiplayerMode();
 
  protected:
   void onCreate() override;

@@ -35,9 +35,6 @@ constexpr float kHandHeight = 3;
 constexpr float kRaised = 5;  // the held striker, above the board
 
 constexpr float kGains[] = {7, 20, 40};  // by the player's setting
-constexpr float kFineGain = 18;
-constexpr float kTimeToStick = 0.5f;   // seconds on one piece before the aim grows finer
-constexpr float kTimeOfNewAim = 1.5f;  // seconds without a finger after which that starts anew
 constexpr float kGlancing = 1.1f;
 constexpr float kLeastMovement = 0.05f, kEnoughMovement = 0.3f;  // pixels
 
@@ -80,6 +77,9 @@ void handScript::onEnable() {
   if (!isStartCalled) return;
   if (gameManagerScript->gameTypeEnum == MULTIPLAYER) offerRotation(false);
   striker->setActive(true);
+  if (CarromBoardScript::isRejoin) return;
+  resetPose();
+  OnGenerateRays();
 }
 
 void handScript::onDisable() { rotateAnimArrow1->setActive(false); }
@@ -87,18 +87,30 @@ void handScript::onDisable() { rotateAnimArrow1->setActive(false); }
 void handScript::Initialize() {
   practiceModeCurrentCount_ = preferences().getInt(Const::m_practiceCount);
   inGameTutorialState_ = Hint::NONE;
-  if (!levelOnScreen()) setAimLineOfTable();
-  placement_ = rotation_ = {};
-  aim_ = {};
-  ResetVariables();
-  object().setPosition(initialPosition);
-  object().setRotation(kNoTurn);
+  InitializeVariables();
+  RePositionRays();
+  showRays(false);  // those of the last game
   if (gameManagerScript->gameTypeEnum != MULTIPLAYER) PracticeModeTurnNumber = 0;
 }
 
+void handScript::InitializeVariables() {
+  setAimLineOfTable();
+  placement_ = rotation_ = {};
+  aim_ = {};
+  ResetVariables();
+  resetPose();
+}
+
+void handScript::resetPose() {
+  object().setPosition(initialPosition);
+  object().setRotation(kNoTurn);
+}
+
 void handScript::ResetVariables() {
+  fineAim_ = {};
+  isStrikerMoving = false;
   testingUpTime_ = touchedTimerTesting_ = movedTimer_ = stationaryTimer_ = 0;
-  chooseGain();
+  SetRotationSpeed();
   strikerRayEndPoint_ = reflectVec = vec3(0);
   placement_.stop();
   rotation_.stop();
@@ -109,12 +121,13 @@ void handScript::ResetVariables() {
 
 void handScript::setAimLineOfTable() {
   constexpr float kUsualLength = 17;
+  if (levelOnScreen()) return;
   const CarromGame* table = CarromGame::getInstance();
   raylineCarrommenLength =
       table && table->myCarrommenRayLenght >= 0 ? table->myCarrommenRayLenght : kUsualLength;
 }
 
-void handScript::chooseGain() {
+void handScript::SetRotationSpeed() {
   const int setting = AppSettings::Instance().CarromSenstivity;
   if (setting >= 0 && setting < static_cast<int>(std::size(kGains))) rotationSpeed_ = kGains[setting];
 }
@@ -129,28 +142,35 @@ void handScript::M_Update() {
   if (isAnimateRotation_) rotateAnimArrow1->turnAbout(rotateAnimArrow1->position(), kUp, 1);
   testingUpTime_ += frameTime();
 
-  chooseGain();
+  SetRotationSpeed();
   touchedTimerTesting_ = testingBool_ ? touchedTimerTesting_ + frameTime() : 0;
-  if (touchedTimerTesting_ > kTimeToStick) {
+  if (touchedTimerTesting_ > fineAim_.testingTimeToStick) {
     const vec3 from = striker->position();
     const bool glancing =
         hitCarrommen &&
         glm::distance(from, hitCarrommen->position()) - glm::distance(from, touchedPoint_) < kGlancing;
-    if (!glancing) rotationSpeed_ = kFineGain;
+    if (!glancing) rotationSpeed_ = fineAim_.testingMinSpeed;
   }
 
   if (state() != StrikerState::GAME_READY) {
-    const GameManager& director = *gameManagerScript;
-    const bool online = director.gameTypeEnum == MULTIPLAYER && !director.isLocalMultiplayer;
-    if (director.gameTypeEnum != MULTIPLAYER) board().isSideOne = director.isPlayerOne;
-    if (online && !(MainApp::m_mainApp && MainApp::m_mainApp->IsLoggedIn())) return;
-    if (online && !isCurrentPlayer)
-      receivePacket();
-    else
+    if (gameManagerScript->gameTypeEnum == MULTIPLAYER) {
+      ExecuteMultiplayerGame();
+    } else {
+      board().isSideOne = gameManagerScript->isPlayerOne;
       ExecuteOneOnOneGame();
+    }
   }
   const vec3 position = object().position();
   object().setPosition({position.x, kHandHeight, position.z});
+}
+
+void handScript::ExecuteMultiplayerGame() {
+  const auto& app = MainApp::m_mainApp;
+  if (!gameManagerScript->isLocalMultiplayer && !(app && app->IsLoggedIn())) return;
+  if (takesInput())
+    ExecuteOneOnOneGame();
+  else
+    receivePacket();
 }
 
 // --- The player's finger
@@ -210,7 +230,7 @@ void handScript::followFinger() {
 }
 
 void handScript::JustTouched() {
-  if (testingUpTime_ >= kTimeOfNewAim) touchedTimerTesting_ = 0;
+  if (testingUpTime_ >= fineAim_.testingFingerUpTime) touchedTimerTesting_ = 0;
   testingUpTime_ = touchedTime_ = movedTimer_ = stationaryTimer_ = 0;
   currentFingureId_ = finger_.id;
   touchedAngel_ = fingerAngle(striker->position());
@@ -285,7 +305,8 @@ void handScript::setStrikerGrip() {
   if (takesInput()) moveStriker({position.x, kRestHeight + kRaised, position.z});
   strikerFromHand_ = position.x - object().position().x;
   showRays(false);
-  navigator().SetPowerStrikerAndOppHUD(false);
+  if (gameManagerScript->gameTypeEnum == MULTIPLAYER || gameManagerScript->isPlayerOne)
+    navigator().SetPowerStrikerAndOppHUD(false);
   setStrikerGripComplete_ = true;
 }
 
@@ -373,6 +394,11 @@ void handScript::showRays(bool show) {
   rayLineStriker->setEnabled(show);
   rayLineCarrommen->setEnabled(show && raylineCarrommenLength != 0);
   strikerRayClone->object().setActive(show);
+}
+
+void handScript::RePositionRays() {
+  for (const auto& line : {rayLineStriker, rayLineCarrommen}) line->from = line->to = vec3(0);
+  touchedPoint_ = vec3(0);
 }
 
 void handScript::drawAim() {
@@ -491,7 +517,10 @@ void handScript::sendAimPacket(bool isEnded) {
   if (gameManagerScript->gameTypeEnum != MULTIPLAYER) return;
   const vec3 position = object().position();
   aim_.gather({position.x, position.z, object().angles().y});
-  if (!isTimeToSend(isEnded)) return;
+  if (isTimeToSend(isEnded)) setAimPacket();
+}
+
+void handScript::setAimPacket() {
   std::vector<float> x, z, yaw;
   for (const AimSample& sample : aim_.take()) {
     x.push_back(sample.x);
@@ -502,9 +531,13 @@ void handScript::sendAimPacket(bool isEnded) {
     MainApp::m_mainApp->getAppDelegate().sendAimStriker(table->m_tableId, kOpponentSeat, x, z, yaw);
 }
 
-// Each batch repeats its last step, so the formation takes that step twice here too.
 void handScript::sendRotateCarrommen(bool finalRotation) {
-  auto batch = isTimeToSend(finalRotation) ? rotation_.take() : std::vector<float>();
+  if (isTimeToSend(finalRotation)) sendRotateCarrommenPacket();
+}
+
+// Each batch repeats its last step, so the formation takes that step twice here too.
+void handScript::sendRotateCarrommenPacket() {
+  auto batch = rotation_.take();
   if (batch.empty()) return;
   rotateCarromemen(batch.back());
   batch.push_back(batch.back());
@@ -512,8 +545,9 @@ void handScript::sendRotateCarrommen(bool finalRotation) {
     MainApp::m_mainApp->getAppDelegate().sendRotateCarrommen(table->m_tableId, kOpponentSeat, batch, 0);
 }
 
-void handScript::receiveMovePacket(std::vector<float> strikerX, bool) {
+void handScript::receiveMovePacket(std::vector<float> strikerX, bool isHeld) {
   if (!finite(strikerX)) return;
+  isStrikerMoving = isHeld;
   for (float& x : strikerX) x = std::clamp(x, -kBaselineHalf, kBaselineHalf);
   placement_.receive(std::move(strikerX));
 }
@@ -532,9 +566,13 @@ void handScript::receiveRotateCarrommen(std::vector<float> moveAngle) {
   rotation_.receive(std::move(moveAngle));
 }
 
+void handScript::rotateCarromemenReplay() {
+  if (const auto step = rotation_.next()) rotateCarromemen(*step);
+}
+
 // Each step goes on from the one before: were some left out, the formation would lie otherwise than theirs.
 void handScript::finishRotation() {
-  while (const auto step = rotation_.next()) rotateCarromemen(*step);
+  while (rotation_.playing()) rotateCarromemenReplay();
 }
 
 void handScript::receivePacket() {
@@ -544,6 +582,7 @@ void handScript::receivePacket() {
   if (board().isCarromPositionReceived) {
     aim_.stop();
     placement_.stop();
+    isStrikerMoving = false;
     finishRotation();
     board().setCarormPosition();
   } else if (const auto sample = aim_.next()) {
@@ -553,8 +592,8 @@ void handScript::receivePacket() {
     hand.setPosition({sample->x, hand.position().y, sample->z});
     hand.setAngles({angles.x, sample->yaw, angles.z});
     OnGenerateRays();
-  } else if (const auto step = rotation_.next()) {
-    rotateCarromemen(*step);
+  } else if (rotation_.playing()) {
+    rotateCarromemenReplay();
   } else if (const auto x = placement_.next()) {
     const vec3 place(*x, striker->position().y, striker->position().z);
     moveStriker(place);
@@ -572,11 +611,12 @@ void handScript::commonTaskOnTurnChanged(bool retainShot) {
   deactivateInGameTutorialArrows();
   object().setRotation(kNoTurn);
   aim_.stop();
-  isStrikerHeld_ = false;
+  isStrikerHeld_ = isStrikerMoving = false;
   isCurrentPlayer = retainShot;
 }
 
 void handScript::ResetOnTurnChangedPracticeMode(bool IsResetButtonClicked) {
+  RePositionRays();
   if (IsResetButtonClicked)
     start(DelayForRayAfterReset());
   else
@@ -587,6 +627,7 @@ void handScript::ResetOnTurnChangedPracticeMode(bool IsResetButtonClicked) {
 
 void handScript::resetOnTurnChangedMultiPlayerMode() {
   placement_ = {};
+  RePositionRays();
   setStrikerGrip();
   board().SetOppScoreBoard();
 }
@@ -614,17 +655,21 @@ void handScript::resetOnShootStriker() {
     preferences().setInt(Const::m_practiceCount, ++practiceModeCurrentCount_);
   inGameTutorialState_ = Hint::NONE;
   deactivateInGameTutorialArrows();
+  isStrikerMoving = false;
   offerRotation(false);
   showRays(false);
 }
 
+bool handScript::checkForGettingIntoLoopForCountingShotsInOnePlayerCampaign() const {
+  return gameManagerScript->gameTypeEnum == ONE_PLAYER_CAMPAIGN &&
+         navigator().currentScreen == screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN;
+}
+
 void handScript::logicForCountingShotsInOnePlayerCampaign() {
-  const auto screen = navigator().currentScreen;
-  if (screen == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY) {
+  if (navigator().currentScreen == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY) {
     ++countOfShotsOnePlayerCampaign;
     CashTourneyCampaignManager::m_CashTourneyCampaignManager->checkForTimer();
-  } else if (screen == screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN &&
-             gameManagerScript->gameTypeEnum == ONE_PLAYER_CAMPAIGN) {
+  } else if (checkForGettingIntoLoopForCountingShotsInOnePlayerCampaign()) {
     SinglePlayerCampaignManager& campaign = *SinglePlayerCampaignManager::m_SinglePlayerCampaignManager;
     campaign.SetnumberOfShots(++countOfShotsOnePlayerCampaign - 1);
     if (const auto level = campaign.mode())
@@ -640,10 +685,9 @@ bool handScript::isBlocked() const { return IsHighLighterOn_ && takesInput(); }
 // everybody.
 void handScript::checkInGameTutorial() {
   if (inGameTutorialTimer_ <= kTimeToHint) return;
-  const bool near = striker->localPosition().z < 0;
   if (isBlocked()) {
     deactivateInGameTutorialArrows();
-    return showHint(*tutorialMoveTextMesh, striker->localPosition().z, near);
+    return activateInGameMoveStrikerTutorial();
   }
   if (!MainApp::m_mainApp) return;
   const auto& features = MainApp::m_mainApp->gameFeatureAllowed;
@@ -651,12 +695,21 @@ void handScript::checkInGameTutorial() {
     return;
   inGameTutorialTimer_ = 0;
   if (inGameTutorialState_ == Hint::MOVE_STRIKER)
-    showHint(*tutorialMoveTextMesh, striker->localPosition().z, near);
+    activateInGameMoveStrikerTutorial();
   else if (inGameTutorialState_ == Hint::AIM_STRIKER)
-    showHint(*tutorialRotateTextMesh, near ? 28.f : -15.f, near);
+    activateInGameAimTutorial();
 }
 
-void handScript::showHint(Object& text, float z, bool near) {
+void handScript::activateInGameMoveStrikerTutorial() {
+  showHint(*tutorialMoveTextMesh, striker->localPosition().z);
+}
+
+void handScript::activateInGameAimTutorial() {
+  showHint(*tutorialRotateTextMesh, striker->localPosition().z < 0 ? 28.f : -15.f);
+}
+
+void handScript::showHint(Object& text, float z) {
+  const bool near = striker->localPosition().z < 0;
   constexpr float kTextFromArrows = 7;
   const vec3 place = arrowParent->localPosition();
   arrowParent->setLocalPosition({place.x, place.y, z});

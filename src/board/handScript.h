@@ -42,6 +42,7 @@ class handScript : public Component {
   bool isStartCalled = false;
   vec3 initialPosition;
   bool isCurrentPlayer = false;       // it is the turn of this device's user
+  bool isStrikerMoving = false;       // the opponent holds the striker
   float raylineCarrommenLength = 17;  // of the struck piece's line
   Ref<Object> hitCarrommen;           // the piece that the aim meets
   int PracticeModeTurnNumber = 0;
@@ -53,13 +54,15 @@ class handScript : public Component {
   bool takesInput() const;
 
   // Turns.
-  void commonTaskOnTurnChanged(bool retainShot);
+  void InitializeResetOnTurnChangedPracticeMode(bool retainShot) { commonTaskOnTurnChanged(retainShot); }
+  void InitializeResetingOnTurnChanged(bool retainShot) { commonTaskOnTurnChanged(retainShot); }
   void ResetOnTurnChangedPracticeMode(bool IsResetButtonClicked);
   void resetOnTurnChangedMultiPlayerMode();
   void WaitToCallHorizontal();  // drops the striker as soon as it can be
   void resetOnShootStriker();
   void logicForCountingShotsInOnePlayerCampaign();
   void offerRotation(bool offer);  // shows that the opening formation can be turned, or no longer
+  void deactivaRotateAnimArrow() { offerRotation(false); }
   void activateRotationAnimPractice();
   void deactivateInGameTutorialArrows();
 
@@ -71,9 +74,9 @@ class handScript : public Component {
   void SetIsHighLighterOn(bool on);  // a piece lies under the striker
 
   // The aim lines.
-  void setAimLineOfTable();
-  void turnAim(float degrees,
-               bool last);  // around the striker; after the last step the opponent hears of it at once
+  void setAimLineOfTable();  // a level keeps its own
+  // Around the striker; after the last step the opponent hears of it at once.
+  void turnAim(float degrees, bool last);
   void OnGenerateRays();
   void showRays(bool show);
 
@@ -82,6 +85,16 @@ class handScript : public Component {
   void receiveAimPacket(const std::vector<float>& moveX, const std::vector<float>& moveY,
                         const std::vector<float>& moveAngle);
   void receiveRotateCarrommen(std::vector<float> moveAngle);
+
+  // --- Not reached by any flow
+
+  void generateRaycast() { OnGenerateRays(); }
+  CarromBoardScript& getCarromBoardScript() const { return board(); }
+  StrikerBehaviorNew& getStrikerBehaviorScript() const { return *board().strikerBehaviorScript; }
+  // For sliders, from 0 to 1, that tune the fine aim until the next game.
+  void TestingFigUpTime(float value) { fineAim_.testingFingerUpTime = 2 * value + 0.4f; }
+  void TestingMinSpeed(float value) { fineAim_.testingMinSpeed = 15 * value + 10; }
+  void TestingStickTime(float value) { fineAim_.testingTimeToStick = 3 * value + 0.4f; }
 
  protected:
   void onStart() override;
@@ -93,14 +106,24 @@ class handScript : public Component {
   struct AimSample {
     float x, z, yaw;  // of the hand
   };
+  struct FineAim {
+    float testingMinSpeed = 18;        // its gain
+    float testingTimeToStick = 0.5f;   // seconds on one piece before the aim grows finer
+    float testingFingerUpTime = 1.5f;  // seconds without a finger after which that starts anew
+  };
 
   CarromBoardScript& board() const;
   StrikerState& state() const;
+  void InitializeVariables();
+  void resetPose();
+  void commonTaskOnTurnChanged(bool retainShot);
+  bool checkForGettingIntoLoopForCountingShotsInOnePlayerCampaign() const;
   void moveStriker(vec3 position);
   void setBoardTouchable(bool touchable);
 
   // The player's finger.
   bool mayTouch() const;
+  void ExecuteMultiplayerGame();
   void ExecuteOneOnOneGame();
   void JustTouched();
   void TouchMoved();
@@ -109,13 +132,14 @@ class handScript : public Component {
   void moveStrikerHorizontal();
   void rotationHandTest();
   void rotateCarromemen(float step);
-  void chooseGain();
+  void SetRotationSpeed();
   float fingerAngle(vec3 around) const;
   void followFinger();
 
   void GenerateRaysForCarromMen(const Hit& hit);
   void GenerateRayForBoundary(const Hit& hit);
   PlannedShot plannedShot() const;
+  void RePositionRays();  // both lines shrink to nothing
   void drawAim();
   void drawPath(vec3 from, vec3 to);
 
@@ -123,13 +147,18 @@ class handScript : public Component {
   bool isTimeToSend(bool last);
   void sendMoveStrikerPacket(bool isHeld);
   void sendAimPacket(bool isEnded);
+  void setAimPacket();
   void sendRotateCarrommen(bool finalRotation);
+  void sendRotateCarrommenPacket();
   void receivePacket();
+  void rotateCarromemenReplay();
   void finishRotation();
 
   void checkInGameTutorial();
   bool isBlocked() const;  // the striker of a player at this device hangs above a piece
-  void showHint(Object& text, float z, bool near);
+  void activateInGameMoveStrikerTutorial();
+  void activateInGameAimTutorial();
+  void showHint(Object& text, float z);
   void advanceHint(Hint from, Hint to);
 
   Sequence drop();
@@ -149,6 +178,7 @@ class handScript : public Component {
   float stationaryTimer_ = 0;
   // The gain of the aim: the player's own, or a finer one once the aim has rested on one piece for a while.
   float rotationSpeed_ = 20;
+  FineAim fineAim_;
   bool testingBool_ = false;  // it rests on one
   float testingUpTime_ = 0, touchedTimerTesting_ = 0;
 

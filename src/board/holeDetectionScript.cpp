@@ -13,8 +13,8 @@ Ref<Body> pieceOf(const Collider& collider) {
   return collider.object().name == "collider" ? Ref<Body>() : collider.body();
 }
 
-void hideShadow(const Object& piece) {
-  if (const auto shadow = piece.child("shadow")) shadow->setActive(false);
+void showShadow(const Object& piece, bool show) {
+  if (const auto shadow = piece.child("shadow")) shadow->setActive(show);
 }
 
 }  // namespace
@@ -23,7 +23,7 @@ void holeDetectionScript::onTriggerEnter(Collider& collider) {
   const auto body = pieceOf(collider);
   if (body && body->speed() < ACCURACY)
     if (const auto piece = body->object().get<restrictYDirection>()) piece->holeDetected();
-  hideShadow(collider.object());
+  showShadow(collider.object(), false);
 }
 
 void holeDetectionScript::onTriggerStay(Collider& collider) {
@@ -37,7 +37,7 @@ void holeDetectionScript::onTriggerExit(Collider& collider) {
   Object& piece = body->object();
   piece.setAngles({0, piece.angles().y, 0});
   body->constraints = GameManager::basicConstraints;
-  if (piece.tag != tags::kStriker) hideShadow(piece);
+  showShadow(piece, piece.tag == tags::kStriker);
 }
 
 }  // namespace carrom

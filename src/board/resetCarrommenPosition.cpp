@@ -1,7 +1,6 @@
 #include "board/resetCarrommenPosition.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 
 #include "base/Text.h"
@@ -73,7 +72,7 @@ void resetCarrommenPosition::syncCarrommenToInitialPos() {
   });
 }
 
-void resetCarrommenPosition::m_Update() {
+void resetCarrommenPosition::setGameStartPosition() {
   const auto& director = *gameManagerScript;
   wasStrikerShown_ |= director.striker->activeSelf();
   director.striker->setActive(false);
@@ -143,31 +142,29 @@ std::vector<std::string> resetCarrommenPosition::getNextAvailablePosition() cons
   return free;
 }
 
-vec3 resetCarrommenPosition::getAvailablePosition(Body& piece) const {
-  piece.object().setActive(true);
-  if (const CarromGame* table = CarromGame::getInstance()) {
-    const auto& pieces = table->foulCaromman;
-    const auto index = static_cast<std::size_t>(
-        std::find(pieces.begin(), pieces.end(), pieceNumber(piece.object())) - pieces.begin());
-    if (index < std::min(pieces.size(), table->foulCarommanPosition.size())) {
-      const vec3 spot = stringToVector3(table->foulCarommanPosition[index]);
-      if (isFree(spot, &piece)) return spot;
-    }
-  }
+vec3 resetCarrommenPosition::getAvailablePosition(const Body& piece) const {
+  const auto chosen = getAvailablePositionServerBasedPos(piece);
+  return chosen && isFree(*chosen, &piece) ? *chosen : getAvailablePositionClientBasedPos(piece);
+}
+
+std::optional<vec3> resetCarrommenPosition::getAvailablePositionServerBasedPos(const Body& piece) {
+  const CarromGame* table = CarromGame::getInstance();
+  if (!table) return {};
+  const auto& pieces = table->foulCaromman;
+  const auto index = static_cast<std::size_t>(
+      std::find(pieces.begin(), pieces.end(), pieceNumber(piece.object())) - pieces.begin());
+  if (index >= std::min(pieces.size(), table->foulCarommanPosition.size())) return {};
+  return stringToVector3(table->foulCarommanPosition[index]);
+}
+
+vec3 resetCarrommenPosition::getAvailablePositionClientBasedPos(const Body& piece) const {
   for (const vec3& spot : spots())
     if (isFree(spot, &piece)) return spot;
   return vec3(0);
 }
 
 std::string resetCarrommenPosition::vetorToString(vec3 position) {
-  std::vector<std::string> parts;
-  for (const float coordinate : {position.x, position.y, position.z}) {
-    char text[32];
-    const auto end =
-        std::to_chars(std::begin(text), std::end(text), coordinate, std::chars_format::general, 7);
-    parts.emplace_back(text, end.ptr);
-  }
-  return join(parts, ",");
+  return join({writeRounded(position.x), writeRounded(position.y), writeRounded(position.z)}, ",");
 }
 
 vec3 resetCarrommenPosition::stringToVector3(const std::string& text) {

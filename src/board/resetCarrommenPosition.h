@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/physics/Physics.h"
@@ -26,12 +27,15 @@ class resetCarrommenPosition : public Component {
   void initializeResetCarrommenPositionScript();  // before a game
   void setCarrommenArray();                       // remembers where the pieces come from
   void ResetFirstTime();                          // sets the pieces out anew, then begins the first turn
-  void m_Update();
+  void m_Update() { setGameStartPosition(); }
   void syncCarrommenToInitialPos();  // at once
 
-  std::vector<std::string> getNextAvailablePosition()
-      const;                                     // five free spots, the middle in place of missing ones
-  vec3 getAvailablePosition(Body& piece) const;  // for this piece
+  // Five free spots, the middle in place of missing ones.
+  std::vector<std::string> getNextAvailablePosition() const;
+  // For a piece that comes back: the spot that the table chose, if it is free, else the first free one.
+  vec3 getAvailablePosition(const Body& piece) const;
+  static std::optional<vec3> getAvailablePositionServerBasedPos(const Body& piece);
+  vec3 getAvailablePositionClientBasedPos(const Body& piece) const;
 
   // "x,y,z"; what isn't a number reads as 0.
   static std::string vetorToString(vec3 position);
@@ -51,6 +55,7 @@ class resetCarrommenPosition : public Component {
   std::vector<vec3> spots() const;  // the middle, the inner circle, the outer circle
   static bool isFree(vec3 spot, const Body* comer = nullptr);
   void begin();
+  void setGameStartPosition();  // one frame of setting out
   void finish();
 
   std::vector<vec3> startPositions_;  // of the pieces in the body table

@@ -48,6 +48,7 @@ float volumeAt(float speed) {
 void restrictYDirection::ReInitializeScore() {
   std::fill_n(&potted[0][0], 6, 0);
   std::fill_n(&pottedThisTurn[0][0], 6, 0);
+  tempPlayerOneQueen = tempPlayerTwoQueen = 0;
 }
 
 CarromBoardScript& restrictYDirection::board() const { return *gameManagerScript_->carromBoardScript; }
@@ -144,6 +145,11 @@ void restrictYDirection::setCarrommenFall() {
   }
 }
 
+void restrictYDirection::takeOutOfHole() {
+  isHoleDetected_ = false;
+  if (const auto shadow = object().child("shadow")) shadow->setActive(true);
+}
+
 // --- Touches
 
 void restrictYDirection::play(const std::string& sound, float volume) const {
@@ -175,13 +181,20 @@ void restrictYDirection::onContactEnd(const Contact& contact) {
   } else if (inTutorial()) {
     return;
   } else if (board().carrommenStrike && other != tags::kSurface) {
-    steerFromPiece(contact);
+    onCollisionExitFromCarrommen(contact);
   } else if (board().boundaryStrike && other == tags::kBoundary) {
-    steerFromFrame();
+    onCollisionExitFromBoundary();
   }
+  if (!inTutorial() && !hand().isCurrentPlayer) playSoundOnCollisionExit(contact);
 }
 
-void restrictYDirection::steerFromPiece(const Contact& contact) {
+void restrictYDirection::playSoundOnCollisionExit(const Contact& contact) const {
+  const bool frame = contact.object.tag == tags::kBoundary;
+  if (board().isCarromPositionReceived && (frame || isPiece(contact.object.tag)))
+    play(soundOf(isStriker() == frame, frame), contact);
+}
+
+void restrictYDirection::onCollisionExitFromCarrommen(const Contact& contact) {
   triggerEnterCheck::isFirstTouched = true;
   if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
     CashTourneyPointCalculator::Instance()->CollideWithCarromen();
@@ -195,7 +208,7 @@ void restrictYDirection::steerFromPiece(const Contact& contact) {
   board().carrommenStrike = board().boundaryStrike = false;
 }
 
-void restrictYDirection::steerFromFrame() {
+void restrictYDirection::onCollisionExitFromBoundary() {
   if (screen() == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
     CashTourneyPointCalculator::Instance()->CollideWithBoundary();
   if (!body_->kinematic()) body_->velocity = towards(directionOf(handScript::reflectVec)) * body_->speed();

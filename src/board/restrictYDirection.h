@@ -22,12 +22,15 @@ class restrictYDirection : public Component {
   static inline int& tempPlayerOneBlackCount = pottedThisTurn[0][kBlack];
   static inline int& tempPlayerTwoWhiteCount = pottedThisTurn[1][kWhite];
   static inline int& tempPlayerTwoBlackCount = pottedThisTurn[1][kBlack];
+  static inline int& tempPlayerOneQueenCount = pottedThisTurn[0][kRed];
+  static inline int& tempPlayerTwoQueenCount = pottedThisTurn[1][kRed];
+  static inline int tempPlayerOneQueen = 0, tempPlayerTwoQueen = 0;
   static void ReInitializeScore();
 
   // From a pocket's trigger: the piece came in slowly enough to fall, and falls a little more.
   void holeDetected() { isHoleDetected_ = true; }
   void setCarrommenFall();
-  void takeOutOfHole() { isHoleDetected_ = false; }
+  void takeOutOfHole();  // it lies on the board again, with its shadow
 
   // In the opponent's shot it has met the frame or a piece; no physics tells of that.
   void playReplayedTouch(bool frame, float speed) const;
@@ -51,8 +54,9 @@ class restrictYDirection : public Component {
   void reportPotted();
   void judgePotted();
   void remove();
-  void steerFromPiece(const Contact& contact);
-  void steerFromFrame();
+  void onCollisionExitFromCarrommen(const Contact& contact);
+  void onCollisionExitFromBoundary();
+  void playSoundOnCollisionExit(const Contact& contact) const;
   void play(const std::string& sound, float volume = 1) const;
   void play(const std::string& sound, const Contact& contact) const;
 

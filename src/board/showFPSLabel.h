@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Text.h"
 #include "engine/widgets/Text.h"
 #include "ui/Script.h"
 
@@ -20,8 +21,7 @@ class showFPSLabel : public Component {
     const double passed = realNow() - lastInterval_;
     if (passed <= updateInterval) return;
     fps = static_cast<float>(frames_ / passed);
-    if (fpsLabel)
-      fpsLabel->text = " fps : " + std::to_string(static_cast<int>(fps)) + " quality 0";  // the only level
+    if (fpsLabel) fpsLabel->text = " fps : " + writeRounded(fps) + " quality 0";  // the only level
     frames_ = 0;
     lastInterval_ = realNow();
   }

@@ -242,6 +242,9 @@ int play(const Options& options) {
     engine.screen = vec2(options.width, options.height);
   engine.add<Input>();
   Platform& platform = engine.add<Platform>();
+  Device::call = [](const auto& method, const auto& texts) {
+    return Platform::get().phone.call(method, texts);
+  };
   if (window && options.script.empty())
     platform.webView = std::make_unique<SystemOpener>(platform.linkNotOpened);
   platform.phone.findNearbyIn(NearbyFolder::of(setting("service_host") + "-" + setting("service_port")));

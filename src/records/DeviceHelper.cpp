@@ -41,8 +41,14 @@ std::function<std::string()> Device::id = [] {
   static const std::string id = keptId();
   return id;
 };
-std::function<std::string()> Device::applicationVersion = [] { return "1.0"; };
-std::function<bool()> Device::hasFacebookApp = [] { return false; };
+decltype(Device::call) Device::call = [](const auto&, const auto&) { return std::string(); };
+
+bool Util::IfFacebookAppPresentOnMobile() { return toBool(Device::call("isFacebookPresent", {})); }
+
+std::string DeviceHelper::GetApplicationVersion() {
+  const std::string version = Device::call("getAppVersionName", {});
+  return version.empty() ? "1.0" : version;
+}
 
 std::string DeviceHelper::GetDeviceId() { return lower(Device::id()); }
 

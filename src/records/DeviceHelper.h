@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace carrom {
 
@@ -10,13 +11,14 @@ namespace carrom {
 // starts.
 struct Device {
   static std::function<std::string()> id;  // by default made once for each data folder, and kept there
-  static std::function<std::string()> applicationVersion;
-  static std::function<bool()> hasFacebookApp;
+  // Calls a method of the app's phone side by its name. The answer is empty where there is no such method.
+  static std::function<std::string(const std::string& method, const std::vector<std::string>& arguments)>
+      call;
 };
 
 struct DeviceHelper {
   static std::string GetDeviceId();  // in lower case
-  static std::string GetApplicationVersion() { return Device::applicationVersion(); }
+  static std::string GetApplicationVersion();
   static std::string CalculateMD5Hash(std::string_view text);  // 32 hexadecimal digits in lower case
   static std::string getCarrierName() { return {}; }
   static void preventFileFromCloudStorage() {}
@@ -29,7 +31,7 @@ struct DeviceNetworkInformation {
 };
 
 struct Util {
-  static bool IfFacebookAppPresentOnMobile() { return Device::hasFacebookApp(); }
+  static bool IfFacebookAppPresentOnMobile();
 };
 
 }  // namespace carrom

@@ -3,6 +3,7 @@
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "engine/system/Assets.h"
+#include "records/AppData.h"
 #include "records/FriendStore.h"
 
 namespace carrom {
@@ -17,8 +18,8 @@ const PictureBytes& AvatarProperty::operator()() const {
 }
 
 const PictureBytes& Friend::DEFAULT_IMAGE_MALE() {
-  static const PictureBytes picture =
-      make<const std::string>(engine::readAsset("pictures/player_avatar.png").value_or(""));
+  static const PictureBytes picture = make<const std::string>(
+      engine::readAsset("pictures/" + std::string(DEFAULT_FILE_PATH_MALE) + ".png").value_or(""));
   return picture;
 }
 
@@ -41,7 +42,7 @@ bool Friend::setStatus(std::string status) {
   return true;
 }
 
-bool Friend::IsOnline() const { return lower(m_status) == "online"; }
+bool Friend::IsOnline() const { return lower(m_status) == AppData::ONLINE_STATUS; }
 
 int Friend::CompareTo(const Friend& other) const {
   if (FriendName->empty() || other.FriendName->empty()) return 0;

@@ -25,7 +25,9 @@ class AvatarProperty : public Property<PictureBytes> {
 
 // A player as shown anywhere: a buddy, a row's player, somebody nearby, the opponent.
 struct Friend : Notifying {
-  static const PictureBytes& DEFAULT_IMAGE_MALE();  // one picture for both
+  static constexpr const char* DEFAULT_FILE_PATH_MALE = "player_avatar";  // one picture for both
+  static constexpr const char* DEFAULT_FILE_PATH_FEMALE = DEFAULT_FILE_PATH_MALE;
+  static const PictureBytes& DEFAULT_IMAGE_MALE();
   static const PictureBytes& DEFAULT_IMAGE_FEMALE() { return DEFAULT_IMAGE_MALE(); }
 
   Friend() = default;

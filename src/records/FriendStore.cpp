@@ -36,6 +36,12 @@ int compareNames(std::string_view a, std::string_view b) {
                : a.compare(b);
 }
 
+int FriendListSorter::Compare(const Friend& x, const Friend& y) {
+  if (x.IsOnline() != y.IsOnline()) return x.IsOnline() ? -1 : 1;
+  if (x.FriendName->empty() != y.FriendName->empty()) return x.FriendName->empty() ? 1 : -1;
+  return x.CompareTo(y);
+}
+
 bool FriendStore::AddFriend(Handle<Friend> one) {
   if (first(m_friendList, hasId(one->FriendId()))) return true;
   const auto next = std::find_if(m_friendList.begin(), m_friendList.end(),
@@ -52,13 +58,8 @@ bool FriendStore::RemoveFriend(const Friend& one) {
 }
 
 void FriendStore::SortFriendList() {
-  std::stable_sort(m_friendList.begin(), m_friendList.end(),
-                   [](const Handle<Friend>& a, const Handle<Friend>& b) {
-                     if (a->IsOnline() != b->IsOnline()) return a->IsOnline();
-                     if (a->FriendName->empty() || b->FriendName->empty())
-                       return b->FriendName->empty() && !a->FriendName->empty();
-                     return compareNames(a->FriendName(), b->FriendName()) < 0;
-                   });
+  std::ranges::stable_sort(
+      m_friendList, [](const auto& x, const auto& y) { return FriendListSorter::Compare(*x, *y) < 0; });
 }
 
 Handle<Friend> FriendStore::GetFriend(std::string_view id) const {

@@ -10,6 +10,11 @@ namespace carrom {
 // The order of names in the language of the device: letters first, then accents, then capitals.
 int compareNames(std::string_view a, std::string_view b);
 
+// Online players first, each part by name, those without a name last. Below 0 when `x` stands before `y`.
+struct FriendListSorter {
+  static int Compare(const Friend& x, const Friend& y);
+};
+
 // Friends in the order of their names. Ids are compared without regard to case, addresses without their
 // resource. A look-up with an empty text finds none.
 class FriendStore {
@@ -19,7 +24,7 @@ class FriendStore {
 
   bool AddFriend(Handle<Friend> one);    // true when there is one with this id already; then nothing changes
   bool RemoveFriend(const Friend& one);  // by id; false when there is none
-  void SortFriendList();                 // online players first, each part by name, those without a name last
+  void SortFriendList();                 // in the order of `FriendListSorter`
 
   Handle<Friend> GetFriend(std::string_view id) const;
   Handle<Friend> getFriendByNode(std::string_view node) const;

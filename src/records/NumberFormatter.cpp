@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "base/Text.h"
+#include "records/DeviceHelper.h"
 
 namespace carrom {
 namespace {
@@ -31,6 +32,7 @@ constexpr Unit kLacs[] = {{10'000'000, "Cr"}, {100'000, "L"}, {1'000, "K"}, {1, 
 
 std::string NumberFormatter::FormatNumber(std::int64_t amount) {
   std::string text = std::to_string(amount);
+  if (std::string grouped = Device::call("formatNumber", {text}); !grouped.empty()) return grouped;
   const int first = amount < 0 ? 1 : 0;
   for (int at = static_cast<int>(text.size()) - 3; at > first; at -= grouping())
     text.insert(static_cast<std::size_t>(at), 1, ',');
@@ -42,8 +44,11 @@ std::string NumberFormatter::FormatNumber(const std::string& amount) {
   return number ? FormatNumber(*number) : amount;
 }
 
+void NumberFormatter::SetLocale() { Device::call("setLocale", {}); }
+
 NumberFormatter::CurrenyType NumberFormatter::getFormat() {
-  return grouping() == 2 ? CurrenyType::Lac : CurrenyType::Million;
+  return FormatNumber(1'000'000).find("000,000") == std::string::npos ? CurrenyType::Lac
+                                                                      : CurrenyType::Million;
 }
 
 std::string NumberFormatter::FormatLongNumber(std::int64_t amount, CurrenyType format) {

@@ -8,7 +8,7 @@
 // Places where a phone's own services would come in. They do nothing here.
 namespace carrom {
 
-struct AlertDialog {
+struct AlertDialog : engine::Component {
   static void Show(std::string_view) {}
   static void Show(const AdminMsgData&) {}
 };

@@ -82,6 +82,7 @@ struct VirtualStoreItemCategory : Notifying {
 
   const Handles<VirtualStoreItem>& getVirtualItems() const { return virtualItems_; }
   void addVirtualItem(Handle<VirtualStoreItem> item);  // ignores none and one that it has
+  const std::string& getGategoryName() const { return CategoryName; }
 
  private:
   Handles<VirtualStoreItem> virtualItems_;
@@ -163,6 +164,7 @@ struct GameDealerInfo {
   int m_minTip = 0;
 
   void AddTip(int tip);
+  GameDealerInfo copy() const { return *this; }
 };
 
 // News of the player's striker: recharged, worn out, or replaced by the default one.

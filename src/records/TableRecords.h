@@ -243,6 +243,8 @@ struct SendGiftInfo {
   std::vector<std::string> toIds_;
   std::string giftIndex_;
   std::string giftCost_;
+
+  void addToId(std::string id) { toIds_.push_back(std::move(id)); }
 };
 
 // Winnings in the form of a card table; the service may still send them.

@@ -21,7 +21,7 @@ std::string TimeHelper::stopTimer(TimerType type) {
   if (Timerdata.empty()) return "0";
   auto& timer = Timerdata.at(static_cast<std::size_t>(type));
   timer.isEnable = false;
-  return writeDecimal(timer.dt);
+  return writeRounded(timer.dt);
 }
 
 void TimeHelper::Update(float frameTime) {

@@ -65,4 +65,7 @@ TEST(TimeHelper, CountsFramesOfTheTimersThatRun) {
   helper.Update(0.5f);
   EXPECT_EQ(helper.stopTimer(TimerType::GamePlay_Sessionlength), "3");
   EXPECT_EQ(helper.stopTimer(TimerType::PracticeSessionMainMenu), "0");
+  helper.startTimer(TimerType::PlayMenu_Back);
+  helper.Update(4 / 3.f);
+  EXPECT_EQ(helper.stopTimer(TimerType::PlayMenu_Back), "1.333333");
 }

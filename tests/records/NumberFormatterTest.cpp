@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "records/DeviceHelper.h"
+
 using namespace carrom;
 
 TEST(NumberFormatter, ShortensAmountsByCuttingThem) {
@@ -31,4 +33,15 @@ TEST(NumberFormatter, GroupsDigitsAndLeavesOtherTextsAlone) {
   EXPECT_EQ(NumberFormatter::FormatNumber(-100000),
             NumberFormatter::getFormat() == NumberFormatter::CurrenyType::Lac ? "-1,00,000" : "-100,000");
   EXPECT_EQ(NumberFormatter::FormatNumber(std::string("12ab")), "12ab");
+}
+
+TEST(NumberFormatter, ShortensAsThePhoneGroups) {
+  const auto usual = Device::call;
+  for (const auto& [million, text] : {std::pair("10,00,000", "1.5L"), std::pair("1,000,000", "150k")}) {
+    Device::call = [grouped = million](const std::string& method, const auto&) {
+      return method == "formatNumber" ? grouped : "";
+    };
+    EXPECT_EQ(NumberFormatter::FormatLongNumber(150000), text);
+  }
+  Device::call = usual;
 }

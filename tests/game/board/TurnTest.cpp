@@ -71,3 +71,28 @@ TEST(Turn, BothSeatsOfOneDeviceAreServed) {
     table.release({9, 0, striker.z});
   }
 }
+
+TEST(Turn, AStrikerThatWasPottedComesBackWithItsShadow) {
+  Table table(GameManager::PRACTICE_MODE);
+  table.waitUntil([&] { return table.state() == StrikerState::READY_TO_SHOOT; });
+  Object& striker = *table.director->striker;
+  striker.setPosition({kPocketAt, kRestHeight, -kPocketAt});
+  table.board().shootStriker(0.001f);
+  table.waitUntil([&] { return striker.position().y < -2; });
+  ASSERT_FALSE(striker.child("shadow")->activeSelf());
+  table.waitUntil([&] { return table.state() == StrikerState::READY_TO_SHOOT; });
+  EXPECT_TRUE(striker.child("shadow")->activeSelf());
+}
+
+TEST(Turn, TheAimOfOneGameIsNotSeenWhileTheNextIsSetOut) {
+  Table table(GameManager::MULTIPLAYER);
+  table.board().setPlayerTurn(true);
+  table.frames(5);
+  const Object& circle = table.hand().strikerRayClone->object();
+  ASSERT_TRUE(circle.active());
+  table.director->object().setActive(false);
+  table.director->object().setActive(true);
+  table.frames(5);
+  ASSERT_FALSE(table.director->resetCarrommenScriptRef->isCarrommenSet);
+  EXPECT_FALSE(circle.active());
+}
