@@ -374,8 +374,10 @@ using Gains = Evening;
 
 TEST_F(Gains, APrizeThatIsClaimedWithoutAConnectionIsPaidAndToldAfterTheLogin) {
   beginSpin();
+  perform("wait shows CLAIM\nwait 1");
   cut();
-  perform("wait shows CLAIM\nwait 1\npress CLAIM");
+  press("CLAIM");
+  EXPECT_TRUE(core().isLoggedOut());
   secondsToNextLogin();
   untilLoggedIn();
   readInTurn({"You earned a daily spin reward"});

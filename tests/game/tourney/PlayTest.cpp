@@ -7,6 +7,7 @@
 #include "server/economy/TourneyEvent.h"
 #include "social/InvitationReceived.h"
 #include "social/InvitationReceivedLayout.h"
+#include "tourney/TourneyParts.h"
 
 namespace carrom {
 namespace {
@@ -238,6 +239,8 @@ TEST_F(TourneyPlay, ASocialPlayersResultHasTheNameAfterALostConnection) {
   openHome();
   begin(TIMER_MODE, kOnePiece, 2);
   loseAnswer("carrom:iq:ctwinner");
+  const auto wheneverItComes = MainApplication::mApp->onUpdateUserInMainApplicationRecieved.listen(
+      [] { EXPECT_EQ(playerName(), "Meera"); });
   waitUntil([] { return play().hasEnded(); });
   logInAgain();
   untilRanked();
