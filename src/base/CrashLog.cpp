@@ -1,21 +1,15 @@
 #include "base/CrashLog.h"
 
-#include <ctime>
 #include <fstream>
 #include <typeinfo>
 
+#include "base/LocalTime.h"
 #include "base/Missing.h"
 
 namespace carrom {
 namespace {
 
-std::string now() {
-  const std::time_t seconds = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&seconds, &local);
-  char text[32];
-  return {text, std::strftime(text, sizeof text, "%F %T", &local)};
-}
+std::string now() { return localTimeText("%F %T"); }
 
 // A report ends with the failure's message and an empty line where a stack trace would stand.
 void append(const std::filesystem::path& file, const std::string& head, const std::exception& failure) {
