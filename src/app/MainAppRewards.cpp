@@ -67,10 +67,11 @@ void MainApp::HandleNewAchievementUnlocked(const AchievementData& achievement) {
   OnAchievementUnlocked(achievement);
 }
 
-void MainApp::HandleCurrentAchievementSuccess(Text, Text index) {
+void MainApp::HandleCurrentAchievementSuccess(Text message, Text index) {
   for (AchievementData& known : AchievementList)
     if (std::to_string(known.index) == index) known.claimed = true;
   achievementsChanged(AchievementList);
+  m_appDelegate.onHandleCurrentAchievementSuccess(message, index);
 }
 
 void MainApp::HandleClaimAchievementError(Text error) {

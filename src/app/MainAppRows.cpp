@@ -116,7 +116,8 @@ struct MainApp::Rows {
       row<&J::IncomingNewNotification, &MainApp::HandleNotification>(MSG_NOTIFICATION_MESSAGE),
       row<&J::OnPromotionalGamesSuccess, &MainApp::HandlePromotionGamesSuccess>(
           MSG_PROMOTIONAL_GAMES_SUCCESS),
-      checked<&J::OnPromotionalGamesError>(MSG_PROMOTIONAL_GAMES_ERROR),
+      row<&J::OnPromotionalGamesError, &AppDelegate::onPromotionalGamesListError>(
+          MSG_PROMOTIONAL_GAMES_ERROR),
       row<&J::OnGetPdmsListSuccess, &MainApp::HandlePdmsList>(MSG_GET_PDMS_LIST_SUCCESS),
       row<&J::OnGetPdmsListError, &MainApp::HandlePdmsListError>(MSG_GET_PDMS_LIST_ERROR),
       row<&J::OnLevelListSuccess, &AppDelegate::OnGetCarromLevelsListSuccess>(MSG_LEVEL_LIST_SUCCESS),
@@ -256,9 +257,10 @@ struct MainApp::Rows {
       row<&J::OnGetInAppProductList, &MainApp::HandleInAppProducts>(MSG_INAPP_PRODUCT_LIST),
       row<&J::OnPaymentReceiptSuccess, &MainApp::HandlePaymentSuccess>(MSG_PAYMENT_SUCCESS),
       row<&J::OnPaymentReceiptError, &MainApp::HandlePaymentError>(MSG_PAYMENT_ERROR),
-      checked<&J::OnCurrentUserDataSuccess>(MSG_CURRENT_USER_DATA_SUCCESS),
+      row<&J::OnCurrentUserDataSuccess, &AppDelegate::onHandleCurrentUserDataSucess>(
+          MSG_CURRENT_USER_DATA_SUCCESS),
       row<&J::OnCurrenUserDataError, &MainApp::HandCurrentUserDataError>(MSG_CURRENT_USER_DATA_ERROR),
-      checked<&J::OnVideoDataSendSuccess>(MSG_VIDEO_DATA_SUCCESS),
+      row<&J::OnVideoDataSendSuccess, &AppDelegate::onHandleMsgVideoDataSuccess>(MSG_VIDEO_DATA_SUCCESS),
       row<&J::OnVideoDataSendError, &MainApp::HandleVideoDataError>(MSG_VIDEO_DATA_ERROR),
 
       // Achievements and rewards
