@@ -41,8 +41,8 @@ NotificationButton& buildNotificationRow(RowList& list, Object& row, bool withPi
   Object& rest = group(card, "Rest", filling(kPicture + kInset + kMargin, 0, kMargin, 0));
   Object& texts = group(rest, "Texts", filling(0, 0, kButton + kMargin, 0));
   made.Heading = label(texts, "Heading", acrossTop(26, kInset - 2), "", {18, Weight::kHeavy}, kLeft);
-  made.Message = paragraph(texts, "Message", filling(0, 10, 0, kInset + 26), "", kPaleType, kTopLeft);
-  made.Message->lineHeight = 1.28f;
+  made.Message = paragraph(texts, "Message", filling(0, 8, 0, kInset + 24), "", kPaleType, kTopLeft);
+  made.Message->lineHeight = 1.3f;
   made.Heading->marked = made.Message->marked = false;
 
   Button& link = button(rest, "Open", at(kRight, {kButton, kTouch}), "OPEN");

@@ -127,9 +127,11 @@ void buildTabs(Object& screen, EventScreen& script) {
   script.previewEventActiveButton = played.selected;
   script.previewEventInActiveButton = played.unselected;
 
-  script.onGoingPanel = group(screen, "Current", filling(kMargin, kBanner, kMargin, kListBelow));
+  // The cards go on to the edge of the window, each with half a gap on either side.
+  constexpr float kGap = 10;
+  script.onGoingPanel = group(screen, "Current", filling(kMargin - kGap / 2, kBanner, 0, kListBelow));
   auto& events = script.onGoingPanel->add<OnGoingEventUI>();
-  events.MyPanel = strip(*script.onGoingPanel, "Events", filling(), kCard.x, 10);
+  events.MyPanel = strip(*script.onGoingPanel, "Events", filling(), kCard.x + kGap, 0);
   events.timeAttackTemplate = buildCard<TIMER_MODE>;
   events.potFastTemplate = buildCard<SHOT_MODE>;
 
