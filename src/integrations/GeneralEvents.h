@@ -41,6 +41,6 @@ class AndroidEventsSubscription : public GeneralEvents {
   Subscriptions events_;
 };
 
-class IosEventsSubscription : public GeneralEvents {};
+class IPhoneEventsSubscription : public GeneralEvents {};
 
 }  // namespace carrom

@@ -69,6 +69,7 @@ void buildCanvas(Object& object) {
   canvas.CommonScreenGameObj = common;
   Object& dialogs = group(object, "Dialogs");
   auto& manager = dialogs.add<DialogManagerUI>();
+  manager.screenParent = {canvas.InGameUI, canvas.OutGameUI};
   canvas.DialogManager = dialogs;
   MainApplication::screenSwitcher->getDialogManagerScript = manager;
   canvas.AlertScreenGameObj = buildAlert(object);

@@ -29,7 +29,7 @@ void LoginActivity::LoginAsGuestClicked() {
   MainApplication::mApp->showGuestPanel();
 }
 
-void LoginActivity::OnInitComplete() {
+void LoginActivity::processLogin() {
   MainApp::m_mainApp->DoLogout(true);
   MainApplication::mApp->popUpScript->ConnectingToFb->setActive(false);
 }
@@ -56,6 +56,7 @@ void GuestLogin2::OnClick() {
     uiLable->text = "name cant be empty";
     return;
   }
+  OnSubmit();
   ensureGuestId();
   MainApp::m_mainApp->doLoginAsGuest(uiInput->value(), "");
   object().destroy();

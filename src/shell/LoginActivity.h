@@ -18,9 +18,15 @@ class LoginActivity : public Component {
 
   void LoginViaFBClicked() {}  // the game has no way to get a social token; it only uses one that is kept
   void LoginAsGuestClicked();
-  void OnInitComplete();
+  void OnInitComplete() { processLogin(); }
+  void processLogin();  // logs out for good
   // Gives both invite screens a social account's friends, from their list in JSON. Nothing calls it.
   static void getFrindsDetail(const std::string& friends);
+
+  // Without effect.
+  void CallFBInit() {}
+  void CallFBLogin() {}
+  void OnSocialHide(bool /*isGameShown*/) {}
 };
 
 // Logs a guest in under a typed name.

@@ -16,17 +16,12 @@ namespace {
 
 constexpr const char* kTableWait = "table";
 
-void hideMessage() {
-  if (MainApplication::screenSwitcher) MainApplication::mApp->hideMsgDialog(false);
-}
-
-void showMessage(const std::string& text) {
-  if (MainApplication::screenSwitcher) MainApplication::mApp->showMsgDialog(text);
-}
+DialogManagerUI& dialogs() { return *navigator().getDialogManagerScript; }
 
 }  // namespace
 
-void MainActivity::onEnable() {
+void MainActivity::subscribeEvents() {
+  if (!MainApp::m_mainApp) return;
   MainApp& core = *MainApp::m_mainApp;
   subscriptions.end();
   if (const auto screens = MainApplication::screenSwitcher; screens && screens->XmlHelper)
@@ -35,8 +30,8 @@ void MainActivity::onEnable() {
   subscriptions += core.OnLoggedInComplete.listen([this] { followUser(); });
   subscriptions += core.OnActiveTableRetrieveSuccess.listen(
       [this](const Jid& tableId) { OnActiveTableRetrieveSuccess(tableId); });
-  subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { hideMessage(); });
-  subscriptions += core.getAppDelegate().OnShowGameTable.listen([] { hideMessage(); });
+  subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { HideDialog(); });
+  subscriptions += core.getAppDelegate().OnShowGameTable.listen([] { HideDialog(); });
   for (auto* end : {&core.getAppDelegate().OnShowGameTable, &core.OnLoggedOutHit})
     subscriptions += end->listen([this] {
       stopSequences(kTableWait);
@@ -61,7 +56,6 @@ void MainActivity::unsubscribeEvents() {
 
 void MainActivity::OnJabberStateChange(XmppState state) {
   if (!MainApplication::screenSwitcher) return;
-  MainApplication& shell = *MainApplication::mApp;
   MainApp& core = *MainApp::m_mainApp;
   if (core.isCountingDown()) return;  // it says all there is to say
   switch (state) {
@@ -69,14 +63,14 @@ void MainActivity::OnJabberStateChange(XmppState state) {
       if (!DeviceNetworkInformation::isNetworkAvailableBool) return;
       [[fallthrough]];
     case XmppState::STATE_START:
-      if (!core.isReconnectBannerShown()) shell.showMsgDialog("Connecting");
+      if (!core.isReconnectBannerShown()) ShowDialog("Connecting");
       return;
     case XmppState::STATE_OPENING:
       core.isShowNoNetwork = false;
       core.fadeOutTryingToReconnect();
-      return shell.showMsgDialog("Connecting to the server");
+      return ShowDialog("Connecting to the server");
     case XmppState::STATE_OPEN:
-      return shell.showMsgDialog("Searching for previous table");
+      return GetActiveTables();
     default:
       return;
   }
@@ -84,7 +78,7 @@ void MainActivity::OnJabberStateChange(XmppState state) {
 
 void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   using enum screenItendifier;
-  hideMessage();
+  HideDialog();
   stopSequences(kTableWait);
   const bool isSecond = std::exchange(askedAgain_, false);
   MainApp& core = *MainApp::m_mainApp;
@@ -94,7 +88,7 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   if (!tableId.IsEmpty()) {
     jidForRejoin = tableId;
     if (!isSecond) start(askAgainForTable(), kTableWait);
-    return core.RejoinTable(tableId, true);
+    return ShowRejoinTableDialog(tableId);
   }
   MainApplication& shell = *MainApplication::mApp;
   shell.forgetMatch();
@@ -117,16 +111,15 @@ Sequence MainActivity::askAgainForTable() {
 }
 
 void MainActivity::tableFailed(const std::string& reason) {
-  DialogManagerUI& dialogs = *MainApplication::screenSwitcher->getDialogManagerScript;
   if (!reason.empty()) {
-    dialogs.sweepDialogs();
+    HideDialogsFromDialogManager();
     MainApplication::activateMainScreen();
   }
   if (reason == "buy_chips")
-    dialogs.showRunOutOfChips();
-  else if (!reason.empty())
-    dialogs.showDefaultDialog("Message", reason);
-  dialogs.enqueInviteDialogInQueue();
+    ShowBuyChipsDlg();
+  else
+    ShowErrorPacketInfo(reason);
+  EnqueInviteDialogsInDialogManager();
 }
 
 // The player still sits where they sat. A game that runs goes on; any other seat is given up.
@@ -140,6 +133,24 @@ void MainActivity::invitationFailed(const std::string& reason) {
     showNotice(reason == "buy_chips" ? "You have too few chips for that table." : reason);
   }
 }
+
+// --- What the player is shown
+
+void MainActivity::ShowDialog(const std::string& message) {
+  if (MainApplication::screenSwitcher) MainApplication::mApp->showMsgDialog(message);
+}
+void MainActivity::HideDialog() {
+  if (MainApplication::screenSwitcher) MainApplication::mApp->hideMsgDialog(false);
+}
+void MainActivity::ShowRejoinTableDialog(const Jid& tableId) {
+  MainApp::m_mainApp->RejoinTable(tableId, true);
+}
+void MainActivity::HideDialogsFromDialogManager() { dialogs().sweepDialogs(); }
+void MainActivity::ShowErrorPacketInfo(const std::string& msg) {
+  if (!msg.empty()) dialogs().showDefaultDialog("Message", msg);
+}
+void MainActivity::ShowBuyChipsDlg() { dialogs().showRunOutOfChips(); }
+void MainActivity::EnqueInviteDialogsInDialogManager() { dialogs().enqueInviteDialogInQueue(); }
 
 // --- The player's record
 
@@ -173,13 +184,13 @@ void MainActivity::saveUser() {
 bool MainActivity::IsOffline() const { return !MainApp::m_mainApp->IsLoggedIn(); }
 
 void MainActivity::OnRejoinYesBtnClick() {
-  showMessage("Rejoining Game");
+  ShowDialog("Rejoining Game");
   MainApp::m_mainApp->RejoinTable(jidForRejoin, true);
 }
 void MainActivity::OnRejoinNoBtnClick() { MainApp::m_mainApp->RejoinTable(jidForRejoin, false); }
 
 void MainActivity::OnClickJoinPublicTable() {
-  if (!IsOffline()) showMessage("Joining Game");
+  if (!IsOffline()) joinPublicTable();
 }
 
 }  // namespace carrom

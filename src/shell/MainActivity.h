@@ -14,7 +14,17 @@ enum class XmppState;
 // player up to date. It sleeps until the first login.
 class MainActivity : public Component {
  public:
-  void unsubscribeEvents();  // ends all that its enabling has begun
+  void subscribeEvents();  // as its enabling does; nothing without a core
+  void unsubscribeEvents();
+
+  static void ShowDialog(const std::string& message);  // over all screens
+  static void HideDialog();
+  static void GetActiveTables() { ShowDialog("Searching for previous table"); }
+  static void ShowRejoinTableDialog(const Jid& tableId);  // rejoins without asking
+  static void HideDialogsFromDialogManager();
+  static void ShowErrorPacketInfo(const std::string& msg);  // unless it is empty
+  static void ShowBuyChipsDlg();
+  static void EnqueInviteDialogsInDialogManager();
 
   // --- For buttons that no screen has
 
@@ -22,10 +32,32 @@ class MainActivity : public Component {
   bool IsOffline() const;
   void OnRejoinYesBtnClick();
   void OnRejoinNoBtnClick();
-  void OnClickJoinPublicTable();  // only says that it does
+  void OnClickJoinPublicTable();
+  void joinPublicTable() { ShowDialog("Joining Game"); }  // only says so
+
+  // --- Without effect
+
+  void Rate() {}
+  void GetChips() {}
+  void LeaderBoard() {}
+  void onClickSettingsBtn() {}
+  void showErrorCreationTableOnGuest() {}
+  void showOfflineError() {}
+  void OnCreateTableSuccess() {}
+  void OnLeaderBoardSuccess() {}
+  void OnLeaderBoardError() {}
+  void OnHandleLevelMultiplayerLevelError() {}
+  void OnInvitationListRetrieveError() {}
+  void OnInMaintainanceMode() {}
+  void OnRejoinTableSuccess() {}
+  void OnRejoinTableError() {}
+  void OnItemPurchaseError() {}
+  void OnJoinPublicTableSuccess() {}
+  void OnFeatureListRetrieveSuccess() {}
+  void OnFeatureListRetrieveError() {}
 
  protected:
-  void onEnable() override;
+  void onEnable() override { subscribeEvents(); }
   void onLateFrame() override { saveUser(); }
   void onQuit() override { saveUser(); }
 

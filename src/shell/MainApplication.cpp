@@ -93,7 +93,10 @@ void MainApplication::onStart() {
 }
 
 void MainApplication::ensureCore() {
-  if (!MainApp::m_mainApp) object().add<MainApp>().OnStart();
+  if (!MainApp::m_mainApp) {
+    Mp = object().add<MainApp>();
+    Mp->OnStart();
+  }
   if (const auto canvas = CanvasScript::m_CanvasScript; canvas && !popUpScript) {
     popUpScript = canvas->ReturnInvitationScript();
     popUpScript->SubscribeEvent();
@@ -252,7 +255,9 @@ void MainApplication::enableColliders() {
 }
 
 void MainApplication::backButtonFunctionalityForDialog() {
-  if (dialogs()) dialogs()->onBackPressed();
+  if (!dialogs() || !dialogs()->isAnyDialogOpen()) return;
+  dialogs()->onBackPressed();
+  dialogs()->SetDialogState(false);
 }
 
 void MainApplication::playOffline() {
@@ -267,6 +272,12 @@ void MainApplication::forgetMatch() {
 }
 
 // --- The phone
+
+// The phone may have the token before there is a core.
+void MainApplication::SetPushTokenFromAndroid(const std::string& token) {
+  if (const auto core = MainApp::m_mainApp) return core->SetPushToken(token);
+  screenSwitcher->SetPushToken(token);
+}
 
 void MainApplication::ShareVia(const std::string& message, const std::string& header,
                                const std::string& package) {

@@ -7,6 +7,7 @@
 namespace carrom {
 
 class InvitationReceived;
+class MainApp;
 
 // The app shell, there for the whole run: it starts the core, decides how to log in, and keeps the player's
 // record.
@@ -20,6 +21,7 @@ class MainApplication : public Component {
   bool isGamePlaying = false;            // a match is being played on the board
   float valueOfDragsForAllGames = 0.7f;  // of pieces and striker
   int minimumValueForChips = 1000;       // with fewer, chips are offered after a lost match
+  Ref<MainApp> Mp;                       // the core, when it was the shell that made it
   Ref<InvitationReceived> popUpScript;
   Handle<CurrentUser> m_currentUser;  // the shell's copy, kept in a file
   SinglePlayerCampaignInfo SinglePLayerCampaign;
@@ -88,7 +90,7 @@ class MainApplication : public Component {
   // --- The phone
 
   void ShareVia(const std::string& message, const std::string& header, const std::string& package);
-  void SetPushTokenFromAndroid(const std::string& token) { screenSwitcher->SetPushToken(token); }
+  void SetPushTokenFromAndroid(const std::string& token);
 
   bool isGuestLoggedIn() const;
   void showGuestPanel();
@@ -107,6 +109,14 @@ class MainApplication : public Component {
   }
   void showRejoinTableDialog() { showPanel(*rejoinTableDialog); }
   void hideRejoinTableDialog() { rejoinTableDialog->setActive(false); }
+
+  // --- Without effect
+
+  void InitStore() {}
+  void showMainPanel() {}
+  void hideAllPanels() {}
+  void printSinglePlayerCampaignInfoBeforeSaving() {}
+  void OnSocialHide(bool /*isGameShown*/) {}
 
  protected:
   void onCreate() override;

@@ -119,4 +119,14 @@ class StartCountdown : public Component {};
 class StartParticularPotCarromenCounter : public Component {};
 class StartShotCounter : public Component {};
 
+// Marks of the screens, without behaviour.
+struct iconTransition : Component {
+  Ref<Object> targetR, targetL;
+};
+struct ScoreCounter : Component {};
+struct ReMatchScreen : Component {};
+struct AboutScreen : Component {};
+struct popUpMenuSlider : Component {};
+struct mainMenuScript : Component {};
+
 }  // namespace carrom

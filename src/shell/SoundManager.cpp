@@ -13,30 +13,23 @@ namespace {
 
 constexpr float kUnderVoice = 0.1f;  // of their volume is left to other sounds
 
-const std::string& anyOf(const std::array<std::string, 3>& clips) {
-  return clips[static_cast<std::size_t>(std::rand()) % clips.size()];
+const std::string& anyOf(const std::string& first, const std::string& second, const std::string& third) {
+  return *std::array{&first, &second, &third}[static_cast<std::size_t>(std::rand()) % 3];
 }
 
 }  // namespace
 
 const std::string& SoundManager::getRandomBounce() {
-  static const std::array<std::string, 3> clips{"boundaryStrike1", "boundaryStrike2", "boundaryStrike3"};
-  return anyOf(clips);
+  return anyOf(boundaryStrike1, boundaryStrike2, boundaryStrike3);
 }
 const std::string& SoundManager::getRandomCarrommenColl() {
-  static const std::array<std::string, 3> clips{"carrommenCollisionSound1", "carrommenCollisionSound2",
-                                                "carrommenCollisionSound3"};
-  return anyOf(clips);
+  return anyOf(carrommenCollisionSound1, carrommenCollisionSound2, carrommenCollisionSound3);
 }
 const std::string& SoundManager::getRandomSingleCarrommenPot() {
-  static const std::array<std::string, 3> clips{"carrommenSinglePotSound1", "carrommenSinglePotSound2",
-                                                "carrommenSinglePotSound1"};
-  return anyOf(clips);
+  return anyOf(carrommenSinglePotSound1, carrommenSinglePotSound2, carrommenSinglePotSound1);
 }
 const std::string& SoundManager::getRandomMultiCarrommenPot() {
-  static const std::array<std::string, 3> clips{"carrommenMultiplePotSound1", "carrommenMuliplePotSound2",
-                                                "carrommenMultiplePotSound1"};
-  return anyOf(clips);
+  return anyOf(carrommenMultiplePotSound1, carrommenMuliplePotSound2, carrommenMultiplePotSound1);
 }
 
 // --- Starting
@@ -77,9 +70,9 @@ SoundManager::Source SoundManager::PlayVoiceOver(const std::string& clip, float 
 
 void SoundManager::onFrame() {
   std::erase_if(m_activeAudio, [](const ClipInfo& playing) { return !playing.source; });
-  for (const auto& [source, defaultVolume] : m_activeAudio) {
+  for (const auto& [source, volume] : m_activeAudio) {
     const bool underVoice = m_activeVoiceOver && source != m_activeVoiceOver;
-    source->volume = underVoice ? defaultVolume * kUnderVoice : defaultVolume;
+    source->volume = underVoice ? volume * kUnderVoice : volume;
   }
 }
 

@@ -27,6 +27,15 @@ class SoundManager : public Singleton<SoundManager> {
                                   StrikerPowerMin = "StrikerPowerMin",
                                   StrikerPowerMedium = "StrikerPowerMedium",
                                   StrikerPowerMax = "StrikerPowerMax";
+  static inline const std::string boundaryStrike1 = "boundaryStrike1", boundaryStrike2 = "boundaryStrike2",
+                                  boundaryStrike3 = "boundaryStrike3", boundaryStrike4 = "boundaryStrike4",
+                                  carrommenCollisionSound1 = "carrommenCollisionSound1",
+                                  carrommenCollisionSound2 = "carrommenCollisionSound2",
+                                  carrommenCollisionSound3 = "carrommenCollisionSound3",
+                                  carrommenSinglePotSound1 = "carrommenSinglePotSound1",
+                                  carrommenSinglePotSound2 = "carrommenSinglePotSound2",
+                                  carrommenMultiplePotSound1 = "carrommenMultiplePotSound1",
+                                  carrommenMuliplePotSound2 = "carrommenMuliplePotSound2";
   static inline const std::string InGameMusic = "InGameMusic", OutGameMusic = "OutGameMusic";
 
   // One of several clips that differ a little.
@@ -45,6 +54,7 @@ class SoundManager : public Singleton<SoundManager> {
   static Source PlayVoiceOver(const std::string& clip, float volume);  // all else is quiet meanwhile
   static void pauseFX();
   static void unpauseFX();
+  float defaultVolume = 1;  // nothing goes by it
 
  protected:
   void onFrame() override;

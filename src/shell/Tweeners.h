@@ -9,8 +9,14 @@
 // The game's own tweens. `Begin` plays the one of an object from where it stands, and adds it if need be.
 namespace carrom {
 
+template <class Base>
+struct OwnTween : Base {
+  void SetStartToCurrentValue() { this->setStartToCurrent(); }
+  void SetEndToCurrentValue() { this->setEndToCurrent(); }
+};
+
 // Counts the number in a text up or down. The text shows the whole part; one that is no number reads as 0.
-class TweenValue : public ValueTween<double> {
+class TweenValue : public OwnTween<ValueTween<double>> {
  public:
   mutable Ref<Text> targetText;  // that of its own object when none is set
   double cachedValue = 0;        // what was shown last, with its fraction
@@ -22,7 +28,7 @@ class TweenValue : public ValueTween<double> {
 };
 
 // Fades the group of its object, or else the first one below. An overshooting curve stays between the ends.
-class TweenCanavasAlpha : public ValueTween<float> {
+class TweenCanavasAlpha : public OwnTween<ValueTween<float>> {
  public:
   TweenCanavasAlpha() { from = to = 1; }
 
@@ -39,7 +45,7 @@ class TweenCanavasAlpha : public ValueTween<float> {
 };
 
 // Grows or shrinks the height of its object's rectangle, in whole units.
-class TweenRectHeight : public Tween {
+class TweenRectHeight : public OwnTween<Tween> {
  public:
   int from = 100, to = 100;
 

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "app/MainApp.h"
+#include "engine/drawing/Texture.h"
 #include "platform/Platform.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogSteps.h"
+#include "social/friends/InviteFriendNewUI.h"
+#include "store/items/StoreItem.h"
 
 namespace carrom {
 namespace {
@@ -75,7 +78,12 @@ void DialogManager::present(dialogType type) {
   if (row.yes) content.answers.push_back({row.yes, [this, &row] { (this->*row.act)(); }});
   if (type == DAILYBONUS) content.text = dialyBonusStr;
   if (type == URL_DISPLAY) content.text = urlHttp;
-  if (type == PURCHASE_STORE_ITEM) content.text = purchaseStoreHeader;
+  if (type == PURCHASE_STORE_ITEM) {
+    content.text = purchaseStoreHeader;
+    content.symbol = "store";
+    if (VirtualStoreItemsDialog::selectedVirtualItem)
+      content.face = VirtualStoreItemsDialog::VirtualItemImage;
+  }
   if (type == FRIEND_INVITE) {
     invitation_ = oldestInvitation();
     content.text = challenge(*invitation_);
@@ -89,14 +97,44 @@ void DialogManager::present(dialogType type) {
     view->showRules(content, RulesPage::kShot);
   else
     view->showText(content);
+  if (type == PURCHASE_STORE_ITEM && content.face) showItem(*view);
+}
+
+// The sheet has the items' pictures row by row, from its top.
+void DialogManager::showItem(const DialogView& view) {
+  ItemToPurchase = view.object().descendant("Face")->get<Picture>();
+  const Texture& sheet = *ItemToPurchase->texture;
+  const glm::ivec2 icon(VirtualStore::ITEM_ICON_WIDTH, VirtualStore::ITEM_ICON_HEIGHT);
+  const glm::ivec2 cells = glm::max(glm::ivec2(sheet.width(), sheet.height()) / icon, 1);
+  const int index = VirtualStoreItemsDialog::selectedVirtualItem->Index;
+  const vec2 size = 1.f / vec2(cells), place(index % cells.x, cells.y - 1 - index / cells.x);
+  ItemToPurchase->part = vec4(place * size, size);
+}
+
+void DialogManager::DisableCameras(bool isBlurEnabled) {
+  isDialogShown = true;
+  if (inviteFriendScreen) inviteFriendScreen->DisableScrolling();
+  if (isBlurEnabled) BlurCameras();
 }
 
 void DialogManager::EnableCameras() {
-  if (!currentDialogQueue.empty())
-    showDialog(currentDialogQueue.front());
-  else if (MainApplication::screenSwitcher->GetAlertScreenState() != AlertScreenState::ALERT)
-    isDialogShown = false;
+  if (inviteFriendScreen) inviteFriendScreen->EnableScrolling();
+  if (!currentDialogQueue.empty()) return showDialog(currentDialogQueue.front());
+  if (navigator().GetAlertScreenState() == AlertScreenState::ALERT) return;
+  isDialogShown = false;
+  removeBlurCameras();
 }
+
+void DialogManager::BlurCameras() {
+  if (!dimmer_) dimmer_ = shape(object(), "Dimmer", filling(), faded(kNight, 0.3f)).object();
+  dimmer_->get<Picture>()->solid = true;
+  dimmer_->moveToFirst();
+  dimmer_->setActive(true);
+}
+void DialogManager::removeBlurCameras() {
+  if (dimmer_) dimmer_->setActive(false);
+}
+void DialogManager::hideAllUIScreen() { hideAll(screenParent); }
 
 Sequence DialogManager::disableDialogs(float) {
   isDialogEnabled = false;
@@ -168,8 +206,19 @@ void DialogManager::HandleURLDialogGo() {
 }
 
 void DialogManager::OnItemPurchaseAcceptClicked() {
-  MainApp::m_mainApp->PurchaseStoreItem(productToPurchase, false);
+  buySelectedItem();
   OnOkClicked();
 }
+
+void DialogManager::onActiveGameClicked() {
+  start(ActivateGame());
+  OnOkClicked();
+}
+void DialogManager::onPracticeModeClicked() {
+  start(ActivatePracticeGame());
+  OnOkClicked();
+}
+Sequence DialogManager::ActivateGame() { co_await frameEnd(); }
+Sequence DialogManager::ActivatePracticeGame() { co_await frameEnd(); }
 
 }  // namespace carrom

@@ -3,13 +3,16 @@
 #include <deque>
 #include <map>
 #include <string>
+#include <vector>
 
+#include "engine/widgets/Picture.h"
 #include "records/ServiceRecords.h"
 #include "ui/Script.h"
 
 namespace carrom {
 
 class DialogView;
+class InviteFriendNewUI;
 
 // An older queue of dialogs, which no screen uses: each kind has an object and a text of its own, and waits
 // once at most. It doesn't give way to an alert. Its operations are those of `DialogManagerUI`.
@@ -40,9 +43,12 @@ class DialogManager : public Component {
   bool isLoadedLevel = false;   // after a connection error the player stays on the screen
   std::string cameFrom = "Main_Menu";
   std::string dialyBonusStr;
-  std::string purchaseStoreHeader, productToPurchase;
+  std::string purchaseStoreHeader;  // the price of the store's tile that was tapped last
+  Ref<Picture> ItemToPurchase;      // its picture, while the dialog has one
   AdminMsgData::EurlType urlType = AdminMsgData::EurlType::NONE;
   std::string urlHttp;
+  std::vector<Ref<Object>> screenParent;
+  Ref<InviteFriendNewUI> inviteFriendScreen;
 
   void showDialog(dialogType type);
   bool isCurrentDialog(dialogType type) const;
@@ -61,8 +67,10 @@ class DialogManager : public Component {
   void OnCancelPurchaseClicked() { close(); }
   void onGetChipsClicked() { close(); }
   void onFBConnectClicked() { close(); }
-  void onActiveGameClicked() { OnOkClicked(); }
-  void onPracticeModeClicked() { OnOkClicked(); }
+  void onActiveGameClicked();
+  void onPracticeModeClicked();
+  Sequence ActivateGame();  // these two end with the frame
+  Sequence ActivatePracticeGame();
   void onBuyChipsClicked() {}
 
   void HideAllDialogs();
@@ -74,16 +82,20 @@ class DialogManager : public Component {
   void OnSecondPlayerQuitCloseDialogs();
   void disablePracticeDialog() {}
 
-  // Each dialog brings the shade that dims the screens and keeps touches from them.
-  void DisableCameras(bool /*isBlurEnabled*/) { isDialogShown = true; }
+  void DisableCameras(bool isBlurEnabled);
   void EnableCameras();
+  void BlurCameras();  // the dimmer behind the dialogs, which keeps touches from the screens
+  void removeBlurCameras();
+  void hideAllUIScreen();
 
  private:
   void present(dialogType type);
+  void showItem(const DialogView& view);
   void close();
   void closeIf(dialogType type);
 
   std::map<dialogType, Ref<DialogView>> views_;
+  Ref<Object> dimmer_;
   Handle<GameInvitationData> invitation_;  // that is shown
   bool invitationKept_ = false;
   bool bDialogIsActive = false;

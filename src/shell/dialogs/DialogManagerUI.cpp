@@ -48,8 +48,9 @@ struct DialogRow {
 };
 
 using R = DialogRow;
-constexpr R::Answer kOk{"OK", OK_BUTTON}, kVideo{"WATCH VIDEO", WATCH_VIDEO},
-    kBuyChips{"BUY CHIPS", BUY_BUTTON_RUN_OUT_OF_CHIPS};
+using D = DialogManagerUI;
+constexpr R::Answer kOk{D::okText, OK_BUTTON}, kVideo{"WATCH VIDEO", WATCH_VIDEO},
+    kBuyChips{D::buyChipsText, BUY_BUTTON_RUN_OUT_OF_CHIPS};
 
 // A kind without a row is neither shown nor queued.
 // clang-format off
@@ -59,24 +60,24 @@ constexpr DialogRow kRows[] = {
     {RUN_OUT_OF_CHIPS,      R::kText,       "chip",    kVideo, kBuyChips, R::kCross},
     {WANT_MORE_CHIPS,       R::kText,       "chip",    kVideo, kBuyChips, R::kCross},
     {LEVEL_UP,              R::kText,       "star",    kOk},
-    {FRIEND_INVITE,         R::kInvitation, "",        {"CANCEL", FRIENDS_INVITE_BUTTON_CANCEL},
-                                                       {"ACCEPT", FRIENDS_INVITE_BUTTON_ACCEPT}},
+    {FRIEND_INVITE,         R::kInvitation, "",        {D::cancelText, FRIENDS_INVITE_BUTTON_CANCEL},
+                                                       {D::acceptText, FRIENDS_INVITE_BUTTON_ACCEPT}},
     {RULES,                 R::kRules,      "",        kOk},
     {COMBINED_RULES,        R::kRules,      "",        kOk},
     {DAILYBONUS,            R::kText,       "gift",    kOk},
     {DEFAULT_DIALOG,        R::kText,       "",        kOk},
-    {QUIT_DIALOG,           R::kText,       "",        {"YES", QUIT_DIALOG_BUTTON_YES},
-                                                       {"NO", QUIT_DIALOG_BUTTON_NO}},
-    {NO_NETWORK_DIALOG,     R::kText,       "offline", {"OK", DEFAULT_DIALOG_BUTTON_OK},
+    {QUIT_DIALOG,           R::kText,       "",        {D::yesText, QUIT_DIALOG_BUTTON_YES},
+                                                       {D::noText, QUIT_DIALOG_BUTTON_NO}},
+    {NO_NETWORK_DIALOG,     R::kText,       "offline", {D::okText, DEFAULT_DIALOG_BUTTON_OK},
                                                        {"RETRY", DEFAULT_DIALOG_BUTTON_RETRY}},
     {URL_DISPLAY,           R::kText,       "globe",   {"BACK", LIKE_GAME_BUTTON_BACK},
                                                        {"GO", LIKE_GAME_BUTTON_YES}},
-    {PRACTICE_MODE_GAME,    R::kText,       "tick",    {"OK", ON_BOARDING_GO_LIVE_BUTTON}},
+    {PRACTICE_MODE_GAME,    R::kText,       "tick",    {D::okText, ON_BOARDING_GO_LIVE_BUTTON}},
     {ACHIEVEMENT_V2,        R::kText,       "trophy",  {"No Thanks", ACHIEVEMENT_LATER},
                                                        {"Share", ACHIEVEMENT_POST_FB}},
     {SKIP_LEVEL,            R::kText,       "next",    {"SKIP", SKIP_LEVEL_ACCEPT},
-                                                       {"NO", SKIP_LEVEL_REJECT}, R::kBrightFirst | R::kDiamonds},
-    {FULL_CHANCE,           R::kText,       "trophy",  {"CANCEL", FULL_CHANCE_BUTTON_CANCEL},
+                                                       {D::noText, SKIP_LEVEL_REJECT}, R::kBrightFirst | R::kDiamonds},
+    {FULL_CHANCE,           R::kText,       "trophy",  {D::cancelText, FULL_CHANCE_BUTTON_CANCEL},
                                                        {"VIEW LEADERBOARD", EVENT_LEADERBOARD}},
     {MOBILE_ERROR,          R::kText,       "info",    {"UPDATE", CHANGE_NUMBER},
                                                        {"PLAY ANYWAY", PLAY_ANYWAY}, R::kBrightFirst | R::kCross},
@@ -342,7 +343,7 @@ void DialogManagerUI::present(dialogProperty& property) {
       break;
     case R::kInvitation:
       property.invitation = oldestInvitation();
-      view_->showInvitation(content, challengerOf(*property.invitation));
+      showChallenger(challengerOf(*property.invitation));
       askForPicture(*property.invitation);
       pictures_ = MainApp::m_mainApp->OnVCardRecievedWithFbIdAndImage.listen(
           [this](Words playerId, const PictureBytes& picture) { UpdateChallengerPic(playerId, picture); });
@@ -353,13 +354,19 @@ void DialogManagerUI::present(dialogProperty& property) {
   DisableCameras();
 }
 
+void DialogManagerUI::showChallenger(const Challenger& challenger) {
+  challengerLevel_ = challenger.level;
+  view_->showInvitation(contentOf(currentDialogQueue.front(), *this), challenger);
+}
+
+// With anybody's picture, more may have become known of who invites.
 void DialogManagerUI::UpdateChallengerPic(Words playerId, const PictureBytes& picture) {
-  if (!isOnScreen() || !isCurrentDialog(FRIEND_INVITE) || !picture) return;
-  const Record& shown = currentDialogQueue.front();
-  if (shown.invitation->Sender->Node() != playerId) return;
-  Challenger challenger = challengerOf(*shown.invitation);
-  challenger.face = Texture::fromBytes(*picture);
-  view_->showInvitation(contentOf(shown, *this), challenger);
+  if (!isOnScreen() || !isCurrentDialog(FRIEND_INVITE)) return;
+  const GameInvitationData& invitation = *currentDialogQueue.front().invitation;
+  const bool theirs = picture && invitation.Sender->Node() == playerId;
+  Challenger challenger = challengerOf(invitation);
+  if (theirs) challenger.face = Texture::fromBytes(*picture);
+  if (theirs || challenger.level != challengerLevel_) showChallenger(challenger);
 }
 
 void DialogManagerUI::OnDoubleButtonTypePopupButton1Clicked() {
@@ -457,13 +464,15 @@ void DialogManagerUI::disableQuitDialog() {
 }
 
 void DialogManagerUI::closeChatDialog() {
-  if (isCurrentDialog(DEFAULT_DIALOG) && currentDialogQueue.front().headingText == spaced("Chat Block"))
+  if (isCurrentDialog(DEFAULT_DIALOG) && currentDialogQueue.front().headingText == spaced(chatDialogHeading))
     dismiss(false);
 }
 
 void DialogManagerUI::OnSecondPlayerQuitCloseDialogs() {
   if (isCurrentDialog(QUIT_DIALOG) || isCurrentDialog(RULES)) dismiss(false);
 }
+
+void DialogManagerUI::hideAllUIScreen() { hideAll(screenParent); }
 
 void DialogManagerUI::activateInGameRules() {
   if (currentDialogQueue.empty()) showRulesDialog();

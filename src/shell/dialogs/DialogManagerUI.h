@@ -3,6 +3,7 @@
 #include <deque>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "records/ServiceRecords.h"
 #include "ui/Script.h"
@@ -13,6 +14,7 @@ class InviteFriendNewUI;
 class DialogView;
 class OnBoardingNew;
 enum class screenItendifier;
+struct Challenger;
 
 // The one queue of dialogs: the first is shown, the others wait for it. While one is up, screens and board
 // take no touches. A dialog of the same kind as the first takes its place. While an alert lies over the
@@ -99,6 +101,12 @@ class DialogManagerUI : public Component {
     std::optional<screenItendifier> onlyOn{};  // behind a connection error, which may lead away from there
   };
 
+  static constexpr const char *okText = "OK", *acceptText = "ACCEPT", *rejectText = "REJECT",
+                              *goliveText = "GO LIVE", *practiceOffline = "PRACTICE OFFLINE",
+                              *yesText = "YES", *noText = "NO", *cancelText = "CANCEL",
+                              *connectText = "CONNECT", *buyChipsText = "BUY CHIPS",
+                              *chatDialogHeading = "Chat Block";
+
   static inline bool isDialogShown = false;  // screens, board and back key leave the input to the dialog
   static void SetIsDialogShown(bool val) { isDialogShown = val; }
 
@@ -106,6 +114,7 @@ class DialogManagerUI : public Component {
   bool isDialogEnabled = true;  // false: invitations wait
   Ref<OnBoardingNew> onBoardinScriptNewScript;
   Ref<InviteFriendNewUI> inviteFriendScreen;  // it doesn't scroll below a dialog
+  std::vector<Ref<Object>> screenParent;      // what holds the screens behind the dialogs
 
   // Set by who is about to raise a dialog of a tourney, or one with a link.
   std::string tourneyId;
@@ -159,7 +168,13 @@ class DialogManagerUI : public Component {
   void OnSingleButtonTypePopupButton1Clicked() { OnDoubleButtonTypePopupButton1Clicked(); }
   void OnDoubleButtonTypePopupButton1Clicked();
   void OnDoubleButtonTypePopupButton2Clicked();
+  // Each of these acts as the button that means it, whichever dialog is shown.
   void onBuyChipsClicked() { press(ButtonType::BUY_BUTTON_RUN_OUT_OF_CHIPS); }
+  void HandleURLDialogGo() { press(ButtonType::LIKE_GAME_BUTTON_YES); }
+  void OnPostOnFbClicked() { press(ButtonType::ACHIEVEMENT_POST_FB); }
+  void onPlayAgainModeClicked() { press(ButtonType::ON_MODE_LOOSE_PLAY_RETRY_BUTTON); }
+
+  void onActiveGameClicked();               // ends the tutorial
   static void OnWatchVideoButtonClicked();  // only shows it; the service is told when it has been watched
 
   // Leaves the game, as after a YES: behind the sign that one waits, or at once.
@@ -195,7 +210,8 @@ class DialogManagerUI : public Component {
   void HideStoreItemPurchasePopUp() {}  // there is no such dialog
   void OnSecondPlayerQuitCloseDialogs();
   void onPracticeModeClicked();
-  void OnReplayClickedSinglePlayer() { press(ButtonType::ON_MODE_LOOSE_PLAY_RETRY_BUTTON); }
+  void OnReplayClickedSinglePlayer();
+  void hideAllUIScreen();
   void OnItemPurchaseAcceptClicked();  // of the tile that was tapped last
   void OnCancelPurchaseClicked() { skipCurrentDialog(); }
   void onGetChipsClicked() { skipCurrentDialog(); }
@@ -203,6 +219,23 @@ class DialogManagerUI : public Component {
   // These take the place of what the dialog on the screen says. Where there is none, they raise one.
   void activateInGameRules();  // those of the running rule set
   void activateDescriptionText(Words text);
+
+  // --- Without effect
+
+  void ShowdialogOnSingleplyerButtonClciked(Words /*heading*/, Words /*description*/) {}
+  void showOnWinDialogOnePlayerCampaignMode() {}
+  void showOnLooseDialogOnePlayerCampaignMode(Words /*heading*/, Words /*text*/, int /*Reason*/) {}
+  void OnHomeClicked() {}
+  void OnShareButtonClicked() {}
+  void OnSkipClickedSinglePlayer() {}
+  void OnNextClickedSinglePlayer() {}
+  void OnLevelSelectionClickedSinglePlayer() {}
+  void InitiateAllQueue() {}
+  void disablePracticeDialog() {}
+  void BlurCameras() {}
+  void removeBlurCameras() {}
+  Sequence ActivateGame();  // these two end with the frame
+  Sequence ActivatePracticeGame();
 
  protected:
   void onCreate() override;
@@ -216,6 +249,7 @@ class DialogManagerUI : public Component {
   bool isOnScreen() const;
   bool mustWait(const dialogProperty& property) const;
   void present(dialogProperty& property);
+  void showChallenger(const Challenger& challenger);
   void UpdateChallengerPic(Words playerId, const PictureBytes& picture);
   dialogProperty takeFirst();  // off the screen and out of the queue; the next one isn't shown yet
   void remove(dialogType type);
@@ -235,6 +269,7 @@ class DialogManagerUI : public Component {
   bool bDialogIsActive = false;
   bool holding_ = false;  // an answer is being carried out over several frames
   Subscription pictures_;
+  int challengerLevel_ = 0;  // as it is shown
 };
 
 }  // namespace carrom

@@ -10,7 +10,6 @@
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "shell/navigation/OutGameParent.h"
-#include "store/items/StoreItem.h"
 #include "tourney/TourneyParts.h"
 #include "tourney/events/EventScreen.h"
 #include "tourney/play/CashTourneyCampaignManager.h"
@@ -183,11 +182,24 @@ Sequence DialogManagerUI::DelayBeforeActivating() {
     showLoading();
     co_await realSeconds(0.2f);
   }
-  analytics().event("Tutorial_Finished");
-  isDialogShown = false;
   hideLoading();
+  onActiveGameClicked();
+}
+
+void DialogManagerUI::onActiveGameClicked() {
+  if (isCurrentDialog(PRACTICE_MODE_GAME)) takeFirst();
+  analytics().event("Tutorial_Finished");
+  isDialogShown = isOnScreen();
   leaveTutorial();
   EnableCameras();
+}
+
+Sequence DialogManagerUI::ActivateGame() { co_await frameEnd(); }
+Sequence DialogManagerUI::ActivatePracticeGame() { co_await frameEnd(); }
+
+void DialogManagerUI::OnReplayClickedSinglePlayer() {
+  OnOkClicked(false);
+  navigator().SwitchToSinglePLayerGameplay();
 }
 
 void DialogManagerUI::onPracticeModeClicked() {
@@ -196,8 +208,7 @@ void DialogManagerUI::onPracticeModeClicked() {
 }
 
 void DialogManagerUI::OnItemPurchaseAcceptClicked() {
-  if (const auto tile = VirtualStoreItemsDialog::selectedVirtualItem)
-    MainApp::m_mainApp->PurchaseStoreItem(tile->productID, false);
+  buySelectedItem();
   OnOkClicked(false);
 }
 

@@ -6,6 +6,7 @@
 #include "records/AppData.h"
 #include "records/NumberFormatter.h"
 #include "shell/MainApplication.h"
+#include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/Tap.h"
 #include "shell/profile/ProfileScreenUI.h"
@@ -58,7 +59,8 @@ void MultiPLayerScreen::onEnable() {
   updateMoney();
   updateUserInfo();
   if (const auto shell = MainApplication::mApp)
-    news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { updateUserInfo(); });
+    news_ += shell->onUpdateUserInMainApplicationRecieved.listen(
+        [this] { HandleUpdateUserInMainApplicationRecieved(); });
   if (const auto core = MainApp::m_mainApp)
     news_ += core->getAppDelegate().OnUpdateMoneyReceived.listen([this] { updateMoney(); });
 }
@@ -154,6 +156,7 @@ void MultiPLayerScreen::OnLeaderBoardButtonClicked() {
 void MultiPLayerScreen::OnPlayerProfileClicked() {
   if (pressed()) ProfileScreenUI::open(ProfileScreenUI::screenType::PROFILE);
 }
+void MultiPLayerScreen::onPlayerNotloggedIn() { carrom::onPlayerNotloggedIn(); }
 void MultiPLayerScreen::onPromotionClick() { navigator().SwitchToPromoScreen(); }
 void MultiPLayerScreen::OnPromotionBtnClicked() {
   if (!PromotionScreen) PromotionScreen = OutGameUIGoverner::m_OutGameUIGoverner->panel("Promotions");

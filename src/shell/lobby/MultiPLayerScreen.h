@@ -48,6 +48,9 @@ class MultiPLayerScreen : public Component, public UserWidgets {
   void OnChallengeFriendsClicked() { OnPlayWithPotTheQueenClicked(); }
   void OnPlayFreestyleClicked() { choose(MultiPlayerScreenState::FREESTYLE); }
   void OnPlayBalckAndWhiteClicked() { choose(MultiPlayerScreenState::BLACK_AND_WHITE); }
+  void onPlayerNotloggedIn();
+  void HandleUpdateUserInMainApplicationRecieved() { updateUserInfo(); }
+  void SetState() {}
 
  protected:
   void onEnable() override;

@@ -51,16 +51,23 @@ void openPage(const std::string& url, const std::string& title) {
 }  // namespace
 
 void SettingScreenParent::StartProcess() {
-  markChosen(*SentivityButtonsParent, settings().CarromSenstivity);
-  markChosen(*colorButtonParent, settings().CarromColor);
+  SetSenstivityButton();
+  SetCarromColorButton();
   markChosen(*sideButtonParent, settings().PowerStrikerPosition ? 0 : 1);
   Logout->setActive(hasSocialAccount());
   LogIn->setActive(!hasSocialAccount());
   accountText->text = hasSocialAccount() ? "Social account" : "Guest account";
   Version_->text = AppData::VERSION();
-  Sound->setOn(settings().IsGameSoundEnabled);
-  Chat->setOn(settings().isChatON);
+  SetSoundButtonTexture();
+  SetChatButtonTexture();
 }
+
+void SettingScreenParent::SetSenstivityButton() {
+  markChosen(*SentivityButtonsParent, settings().CarromSenstivity);
+}
+void SettingScreenParent::SetCarromColorButton() { markChosen(*colorButtonParent, settings().CarromColor); }
+void SettingScreenParent::SetSoundButtonTexture() { Sound->setOn(settings().IsGameSoundEnabled); }
+void SettingScreenParent::SetChatButtonTexture() { Chat->setOn(settings().isChatON); }
 
 // --- Choices
 
@@ -68,13 +75,13 @@ void SettingScreenParent::OnSoundButtonClicked() {
   tapped();
   keep(settings().IsGameSoundEnabled, !settings().IsGameSoundEnabled);
   CanvasScript::m_CanvasScript->OnSoundChange();
-  Sound->setOn(settings().IsGameSoundEnabled);
+  SetSoundButtonTexture();
 }
 
 void SettingScreenParent::OnChatMessageButtonClicked() {
   tapped();
   keep(settings().isChatON, !settings().isChatON);
-  Chat->setOn(settings().isChatON);
+  SetChatButtonTexture();
 }
 
 void SettingScreenParent::OnSenstivityButtonClicked(const Object& GameObj) {
@@ -142,10 +149,15 @@ void SettingScreenParent::OnSendNotificationClicked() {
                            " \r\n\r\n\r\n";
   const std::string address = setting("support_mail");
   const std::string mail =
-      "mailto:" + address + "?subject=" + escapeUrl("Carrom Support") + "&body=" + escapeUrl(body);
+      "mailto:" + address + "?subject=" + MyEscapeURL("Carrom Support") + "&body=" + MyEscapeURL(body);
   if (Platform::get().webView->open(mail)) return;
   navigator().getDialogManagerScript->showDefaultDialog(
       "Carrom Support", "Please write to " + address + (id.empty() ? "" : " and give your user id:\n" + id));
+}
+
+std::string SettingScreenParent::MyEscapeURL(const std::string& url) {
+  tapped();
+  return escapeUrl(url);
 }
 
 void SettingScreenParent::OnCrossButtonClicked() {

@@ -18,7 +18,12 @@ class SettingScreenParent : public Component {
   Ref<Object> Logout, LogIn;
   Ref<Text> accountText, Version_;
 
-  void StartProcess();  // shows what is kept
+  // These show what is kept: all of it, or one setting.
+  void StartProcess();
+  void SetSenstivityButton();
+  void SetCarromColorButton();
+  void SetSoundButtonTexture();
+  void SetChatButtonTexture();
 
   void OnSoundButtonClicked();
   void OnChatMessageButtonClicked();
@@ -34,6 +39,8 @@ class SettingScreenParent : public Component {
   void OnAboutClicked();
   void OnSendNotificationClicked();  // a mail to the support
   void OnCrossButtonClicked();
+
+  static std::string MyEscapeURL(const std::string& url);  // as a part of an address; it sounds a tap
 
  protected:
   void onEnable() override { StartProcess(); }

@@ -44,9 +44,10 @@ void onPlayerNotloggedIn() {
 void mainMenuScriptNew::onEnable() {
   if (IsStartCalled) comeIn(tourneysRun());
   if (const auto shell = MainApplication::mApp) {
-    news_ += shell->onUpdateUserInMainApplicationRecieved.listen([this] { updateUserInfo(); });
+    news_ += shell->onUpdateUserInMainApplicationRecieved.listen(
+        [this] { HandleUpdateUserInMainApplicationRecieved(); });
     news_ += shell->onGamestuffInMainApplicationRecieved.listen(
-        [this](const GameStuffData& data) { comeIn(data.tourneyActive); });
+        [this](const GameStuffData& data) { MApp_OnGamestuffInMainApplicationRecieved(data); });
     shell->hideMsgDialog(false);
   }
   if (const auto director = navigator().gameManagerScript) director->object().setActive(false);
@@ -79,6 +80,10 @@ Sequence mainMenuScriptNew::comeInFirstTime() {
   comeIn(tourneysRun());
 }
 
+void mainMenuScriptNew::MApp_OnGamestuffInMainApplicationRecieved(const GameStuffData& data) {
+  comeIn(data.tourneyActive);
+}
+
 void mainMenuScriptNew::comeIn(bool tourneyActive) {
   ActivateTourneyButton(tourneyActive);
   AnimateScreen();
@@ -100,14 +105,23 @@ void mainMenuScriptNew::DeactivatePanels() {
 
 void mainMenuScriptNew::AnimateScreen() {
   DeactivatePanels();
+  AnimateCenterPanel();
+  AnimateLeftRightPanel();
+  AnimateBottomPanel();
+  arranging();
+}
+
+void mainMenuScriptNew::AnimateCenterPanel() {
   if (tourneysRun()) scaleIn(*CenterPanel->child(1));
   for (const int child : {3, 2, 4}) scaleIn(*CenterPanel->child(child));
-  for (const auto& panel : {RightPanel, LeftPanel, BottomPanel}) panel->setActive(true);
+}
+
+void mainMenuScriptNew::AnimateLeftRightPanel() {
+  for (const auto& panel : {RightPanel, LeftPanel}) panel->setActive(true);
   for (const int child : {0, 1, 2}) {
     scaleIn(*LeftPanel->child(child));
     scaleIn(*RightPanel->child(2 - child));
   }
-  arranging();
 }
 
 // --- Buttons

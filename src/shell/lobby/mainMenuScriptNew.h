@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/ServiceRecords.h"
 #include "shell/lobby/LobbyParts.h"
 
 namespace carrom {
@@ -39,12 +40,22 @@ class mainMenuScriptNew : public Component, public UserWidgets {
 
   void ActivateTourneyButton(bool tourneyActive);
   void SetNotificationCount();  // of messages from the service
-  void AnimateScreen();
+  void AnimateScreen();         // these four, one after another
+  void DeactivatePanels();
+  void AnimateCenterPanel();
+  void AnimateLeftRightPanel();
+  void AnimateBottomPanel() { BottomPanel->setActive(true); }
+
+  void HandleUpdateUserInMainApplicationRecieved() { updateUserInfo(); }
+  void MApp_OnGamestuffInMainApplicationRecieved(const GameStuffData& data);
 
   void onStoreClicked();  // without asking for a network
   void OnTapjoyClicked();
   void SwitchToLiveLocal();
   Sequence SetSinglePLayerScreen();  // a glimpse of the campaign
+  void M_MainApp_OnGamestuffSuccess(const GameStuffData& data) {
+    MApp_OnGamestuffInMainApplicationRecieved(data);
+  }
   void OnLoadingComplete() {}
   void ActivateDisableForTourney(bool) {}
 
@@ -55,7 +66,6 @@ class mainMenuScriptNew : public Component, public UserWidgets {
   void onDisable() override { news_.end(); }
 
  private:
-  void DeactivatePanels();
   void comeIn(bool tourneyActive);
   Sequence comeInFirstTime();
 

@@ -88,4 +88,9 @@ void OutGameUIGoverner::show(screenItendifier screen) {
   if (const auto store = next.get<StoreGovernor>()) store->show(screen);
 }
 
+void OutGameUIGoverner::SwitchToOnePLayerCampaignScreen() {
+  previous_ = CurrentActiveObject;
+  if (previous_) previous_->setActive(false);
+}
+
 }  // namespace carrom

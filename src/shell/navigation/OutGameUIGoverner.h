@@ -19,7 +19,8 @@ class OutGameUIGoverner : public Component {
 
   Ref<Object> CurrentActiveObject;  // the panel of the current screen
 
-  void Init();  // shows the panel of the canvas's screen
+  void Init();            // puts the board's director to sleep, and switches
+  void SwitchToScreen();  // to the panel of the canvas's screen
   void HideAllScreens();
 
   // By the name that the table of screens gives it.
@@ -45,7 +46,7 @@ class OutGameUIGoverner : public Component {
   void SwitchToNEarbyScreen() { show(screenItendifier::NEARBY_SCREEN); }
   void SwitchToOnePlayerCampaign() { show(screenItendifier::ONE_PLAYER_CAMPAIGN); }
   void SwitchToMultiPLayer() { show(screenItendifier::MULTI_PLAYER); }
-  void SwitchToOnePLayerCampaignScreen() { show(screenItendifier::ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN); }
+  void SwitchToOnePLayerCampaignScreen();  // a level has none: the current one is only hidden
   void SwitchToBetScreen() { show(screenItendifier::BET_SCREEN); }
   void SwitchToNotificationScreen() { show(screenItendifier::NOTIFICATION_SCREEN); }
   void SwitchToPromotionScreen() { show(screenItendifier::PROMOTION_SCREEN); }
@@ -65,7 +66,6 @@ class OutGameUIGoverner : public Component {
   void onDisable() override;
 
  private:
-  void SwitchToScreen();
   void show(screenItendifier screen);
   Object& panelBelow(screenItendifier screen);
 

@@ -17,6 +17,7 @@
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
+#include "records/DeviceHelper.h"
 #include "records/TimeHelper.h"
 #include "scene/CanvasScript.h"
 #include "scene/InGameUIGoverner.h"
@@ -74,7 +75,11 @@ bool online() {
 ScreenSwitcherScript::ScreenSwitcherScript() { MainApplication::screenSwitcher = this; }
 
 void ScreenSwitcherScript::onCreate() {
-  if (auto& old = AppSettings::Instance().GuestIdOLD; !old().empty()) old = "";
+  if (auto& old = AppSettings::Instance().GuestIdOLD; !old().empty()) {
+    constexpr std::size_t kPrefix = 6;  // "guest_"
+    DeviceHelper::SetiOSDeviceIDInKeyChainDeviceHelper(old().substr(std::min(kPrefix, old().size())));
+    old = "";
+  }
   if (Input* input = Engine::get().find<Input>()) input->multiTouch = false;
   std::error_code ignored;  // pictures that stay do no harm
   std::filesystem::remove_all(AppData::OPPONENT_AVATAR_DIRECTORY(), ignored);

@@ -35,10 +35,10 @@ class ScreenSwitcherScript : public Component {
   Handle<SinglePlayerCampaignInfoData> singlePlayerCampaignInfoRecievedFromUI;  // the level to play
   Handle<Tourney> DataReceived;                                                 // the tourney to play
   Handle<Tourney> InfoDataReceived;  // the tourney that is being looked at
-  std::string cameForBlackAndWhite, cameForFreestyle;
+  std::string cameForBlackAndWhite, cameForFreestyle, comingToOnBoardingScreen;
   Ref<Object> OnboardingNewGameObj;  // the tutorial, while it is shown
   bool EnableAndroidBackButton = true;
-  bool isInviteScreenClicked = false;
+  bool isInviteScreenClicked = false, AdShowAfterMatch = false;  // nothing goes by these
 
   // Enters a screen, unless it refuses: the lobby without a connection, the campaign while its file is read.
   void switchScreen(screenItendifier screen);
@@ -159,6 +159,22 @@ class ScreenSwitcherScript : public Component {
   static std::string ConvertTimeOfDayToRequiredFormat(const std::string& hour);  // "9" is in "08-12"
   static float checkDelta(float delta);
   static void LogError(const std::string& text);
+  // These write to the detailed log: the world's leaderboard, and the campaign as it is saved.
+  static void OnGlobalLeaderBoardListClicked();
+  static void onXmlHelperClicked();
+
+  // --- Without effect
+
+  void hideAllPanels(bool) {}
+  void updateCurrentUser() {}
+  void SwitchingToStoreScreen() {}
+  void SwitchingToAboutScreen() {}
+  void SwitchingToBuyChipsScreen() {}
+  void createPrivateTable(bool) {}
+  void ActivateRematchScreenAndAutoPressRematchButton() {}
+  void UpdateNearbyCounter() {}
+  void OnInitComplete() {}
+  void OnSocialHide(bool /*isGameShown*/) {}
 
  protected:
   void onCreate() override;

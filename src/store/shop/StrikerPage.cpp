@@ -72,7 +72,7 @@ void BuyStrikerScroller::ScrollingLeftOrRight() {
   if (scrollingDirection == NONE) scrollingDirection = x() < previousPosition ? LEFT : RIGHT;
 }
 
-void BuyStrikerScroller::EndDrag() { log("The strikers were dragged"); }
+void BuyStrikerScroller::EndDrag() { logDetail("The strikers were dragged"); }
 
 void BuyStrikerScroller::OnTweenFinished() {
   isTweening = false;
@@ -120,6 +120,6 @@ void BuyStrikerItem::onEnable() {
   moneyText->get<Text>()->text = std::to_string(chips_);
 }
 
-void BuyStrikerItem::OnClick() { log("The striker " + object().name + " was tapped"); }
+void BuyStrikerItem::OnClick() { logDetail("The striker " + object().name + " was tapped"); }
 
 }  // namespace carrom

@@ -6,6 +6,7 @@
 #include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/dialogs/DialogManager.h"
 #include "shell/dialogs/PopUps.h"
+#include "store/items/StoreItem.h"
 
 using namespace carrom;
 using enum screenItendifier;
@@ -283,6 +284,9 @@ TEST_F(DialogTest, TheChallengersPictureIsShownWhenItHasCome) {
     EXPECT_EQ(findObject("Dialog")->descendant("Face")->get<Picture>()->texture->height() == 5,
               owner == "bob");
   }
+  core().FriendStore.GetFriendByJabberId(Jid("bob@guests"))->Level = 8;
+  core().OnVCardRecievedWithFbIdAndImage("cy", picture);
+  EXPECT_TRUE(dialog().starts_with("8|bob|")) << dialog();
 }
 
 TEST_F(DialogTest, AnInvitationThatIsAnsweredOrWithdrawnMakesRoomForTheNext) {
@@ -450,6 +454,35 @@ TEST_F(DialogTest, TheOlderQueueHoldsEachKindOnce) {
   press("CANCEL");
   EXPECT_EQ(read("Older"), "");
   EXPECT_EQ(inviters(), Texts{});
+}
+
+TEST_F(DialogTest, TheOlderQueueShowsAnItemFromItsSheetAndKeepsTouchesOffWithoutAPanel) {
+  using Older = DialogManager::dialogType;
+  auto& older = group(CanvasScript::m_CanvasScript->object(), "Older").add<DialogManager>();
+  Object& tile = Object::create("tile");
+  tile.setActive(false);
+  tile.add<StoreItem>().OnStoreItemClicked();
+  VirtualStoreItemsDialog::VirtualItemImage = make<Texture>(4 * 96, 2 * 96);
+  for (const auto& [index, part] :
+       {std::pair{1, vec4(0.25f, 0.5f, 0.25f, 0.5f)}, {6, {0.5f, 0, 0.25f, 0.5f}}}) {
+    VirtualStoreItemsDialog::selectedVirtualItem->Index = index;
+    older.showDialog(Older::PURCHASE_STORE_ITEM);
+    EXPECT_EQ(older.ItemToPurchase->part, part);
+    press("CANCEL");
+  }
+  VirtualStoreItemsDialog::VirtualItemImage = nullptr;
+
+  pass(1);
+  const vec2 settings = widgets.whereToPress("Settings");
+  older.showDialog(Older::ONWIN_TIME_MODE);
+  for (const auto reached : {MAIN_SCREEN, SETTING_SCREEN}) {
+    input.press(0, settings);
+    frames(2);
+    input.release(0, settings);
+    frames(2);
+    EXPECT_EQ(navigator().currentScreen, reached);
+    older.OnOkClicked();
+  }
 }
 
 TEST_F(DialogTest, TheInvitationToSignInComesThreeTimesAndThenEachFifth) {

@@ -1,10 +1,14 @@
 #include <set>
 
+#include "base/Log.h"
+#include "board/CarromBoardScript.h"
+#include "board/StrikerBehaviorNew.h"
 #include "campaign/levels/Progress.h"
 #include "campaign/levels/XMLHelper.h"
 #include "game/MadeUpTable.h"
 #include "game/ServedGame.h"
 #include "game/ShellGame.h"
+#include "scene/InGameUIGoverner.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 
 using namespace carrom;
@@ -295,6 +299,59 @@ TEST_F(SearchTest, TheBackKeyGivesUpTheTableAndLeadsToTheLobby) {
   roundTrip();
   roundTrip();
   EXPECT_EQ(navigator().currentScreen, MULTI_PLAYER);
+}
+
+TEST_F(NavigatorTest, ThePracticeBoardTakesShotAfterShotAndIsLeftByItsMenuOrTheBackKey) {
+  const GameManager& director = *navigator().gameManagerScript;
+  const auto state = [&] { return director.m_strikerBehaviorScript->strikerState; };
+  for (const bool byMenu : {true, false}) {
+    enter({PRACTICE_MODE});
+    for (int shot = 0; shot < 2; ++shot) {
+      waitUntil([&] { return shown("PowerStriker") && state() == StrikerState::READY_TO_SHOOT; });
+      pass(0.5f);
+      const Object& queen = CarromBoardScript::rigidBodies.at(18)->object();
+      const vec3 before = queen.position();
+      const Object& slider = *InGameUIGoverner::m_InGameUIGoverner->ReturnPowerStrikerGameObj();
+      const vec2 high(
+          slider.toWorld(vec3(slider.rect()->min() + slider.rect()->size() * vec2(0.5f, 0.8f), 0)));
+      input.press(0, high);
+      pass(0.4f);
+      input.release(0, high);
+      waitUntil([&] { return state() == StrikerState::STRIKER_SHOT; });
+      waitUntil([&] { return state() != StrikerState::STRIKER_SHOT; });
+      EXPECT_TRUE(shot > 0 || queen.position() != before);
+    }
+    if (byMenu) {
+      press("MenuButton");
+      pass(0.4f);
+      press("LEAVE");
+      frames(8);
+    } else {
+      back();
+    }
+    EXPECT_EQ(panels(), "MainMenu");
+    EXPECT_FALSE(director.carromBoard || DialogManagerUI::isDialogShown);
+    EXPECT_EQ(overlay(), "");
+  }
+}
+
+TEST_F(NavigatorTest, TheLeaderboardAndTheSavedCampaignAreWrittenToTheDetailedLog) {
+  const auto row = make<LeaderboardItemInfo>();
+  row->Name = "Ann";
+  row->totalWins = "5";
+  row->totalLoses = "4";
+  row->winStreak = "3";
+  row->potScored = "2";
+  core().GlobalLeaderBoard.emplace().push_back(row);
+  waitUntil([] { return levelNumbered(campaign(), 60); });
+  const auto lines = std::make_shared<std::string>();
+  setLog([lines](const std::string& line) { *lines += line + "\n"; });
+  navigator().OnGlobalLeaderBoardListClicked();
+  navigator().onXmlHelperClicked();
+  setLog({});
+  for (const char* told : {"Ann: wins 5, losses 4, streak 3, pots 2\nMode ", "Level 60 ", "opens pocket",
+                           "pocket timer", "takes white", ": queen"})
+    EXPECT_NE(lines->find(told), std::string::npos) << told;
 }
 
 TEST_F(NavigatorTest, ABoardThatIsLeftAtOnceNeverShowsItsHud) {

@@ -194,6 +194,24 @@ TEST_F(ProfileTest, TheOlderPopUpSlidesItsHalvesInBeforeItsNumbers) {
   EXPECT_EQ(old.RightBG->get<Picture>()->colour, ColorData::USER_PROFILE_RIGHT_BG);
 }
 
+TEST_F(ProfileTest, AButtonFromThePaletteHasTheColourOfItsState) {
+  Picture& face = shape(canvas(), "Coloured", at(kCentre, vec2(100)), kWhite);
+  Button& button = face.object().add<Button>();
+  ColorUtils::resetDefaultButtonColor(button, kTeal, kGold, kDanger);
+  EXPECT_EQ(face.colour, kTeal);
+  const vec2 place = widgets.whereToPress("Coloured");
+  input.press(0, place);
+  frames(2);
+  EXPECT_EQ(face.colour, kDanger);
+  input.release(0, place);
+  frames(2);
+  EXPECT_EQ(face.colour, kTeal);
+  ColorUtils::resetDefaultButtonColor(button, kTeal, kGold, kDanger, kPale);
+  button.usable = false;
+  frames(1);
+  EXPECT_EQ(face.colour, kPale);
+}
+
 TEST_F(ProfileTest, PromotedGamesShowTheirPicturesAtOnceAndOpenOnlySoundLinks) {
   promote({});
   EXPECT_TRUE(shown("MultiPlayer") && !shown("Promotions"));

@@ -14,6 +14,7 @@
 #include "store/items/StoreManager.h"
 #include "store/shop/PackPages.h"
 #include "store/shop/Shop.h"
+#include "store/shop/StoreGovernor.h"
 #include "store/shop/StrikerPage.h"
 #include "store/wheel/SpinWheel.h"
 
@@ -162,6 +163,26 @@ TEST_F(StoreTest, WithoutPricesTheChipsPageWaitsAndTheDiamondsPageGivesUp) {
     for (int i = 0; i < 100; ++i) engine.frame(0.11f);
     EXPECT_EQ(navigator().currentScreen, after);
   }
+}
+
+TEST_F(StoreTest, TheStrikerPageSellsNothingAndLeadsBackToTheStore) {
+  open(STORE_SCREEN_V2);
+  open(STORE_SCREEN_V2_BUY_STRIKER);
+  press("Premium");
+  pass(0.3f);
+  const Object& rows = BuyStrikerScroller::m_BuyStrikerScroller->object();
+  const auto& offers = StoreGovernor::m_StoreGovernor->BuyStrikerListsAccess.Premium;
+  ASSERT_EQ(rows.childCount(), std::ssize(offers));
+  EXPECT_EQ(text("1"), std::to_string(offers.front().chips));
+  press("Card");
+  pass(0.3f);
+  EXPECT_FALSE(shown("ConfirmPurchase") || DialogManagerUI::isDialogShown);
+  EXPECT_EQ(core().chips(), atFirst);
+  press("Back");
+  EXPECT_EQ(navigator().currentScreen, STORE_SCREEN_V2);
+  EXPECT_FALSE(shown("Strikers"));
+  navigator().goBack();
+  EXPECT_EQ(navigator().currentScreen, MAIN_SCREEN);
 }
 
 TEST_F(StoreTest, TheStrikerPageShowsTheChosenTabAlsoAfterItWasClosedInBetween) {
