@@ -21,7 +21,7 @@ play() {
 }
 
 check() {
-  local news='^The video was watched|^A purchase awaits|^The products wait|^No interstitial is ready'
+  local news='^The video was watched|^No interstitial is ready'
   local others='^(libEGL|libGL|MESA|ATTENTION)|XDG_RUNTIME_DIR|offscreen\.sh: '  # the driver, and the shell at a kill
   ! { cat "$folder"/*.log; find "$folder" -name '*Crash.txt' -print -exec cat {} +; } | grep -Ev "$news|$others" >&2
 }

@@ -47,6 +47,14 @@ void LevelMode::OnModeDisable() {
   numberOfCarromensPotted = 0;
 }
 
+void LevelMode::OnPauseStriker() {
+  pausedStriker = director().striker;
+  const Body& body = *pausedStriker->get<Body>();
+  savedVelocityStriker = body.velocity;
+  savedAngluarVelocityStriker = body.angularVelocity;
+  setTimeScale(0);
+}
+
 void LevelMode::readyStriker(float aimLine) {
   director().m_strikerBehaviorScript->strikerState = StrikerState::GAME_READY;
   director().handScriptRef->isCurrentPlayer = true;

@@ -17,6 +17,9 @@ class LevelMode : public PieceSet {
   int numberOfCarromensPotted = 0;
   int indexOfLastCarromenPotted = -1;  // its number
   int countOfLastShotCarromenPotted = 0;
+  // As it was at the last pause; it moves on by itself afterwards.
+  Ref<Object> pausedStriker;
+  vec3 savedVelocityStriker, savedAngluarVelocityStriker;
 
   // A piece, which isn't the striker, fell through a pocket.
   virtual void SetCarrommentPotted(Object& piece, vec3 position);
@@ -28,7 +31,7 @@ class LevelMode : public PieceSet {
   virtual void resetCarromBoardState();  // all is as the manager has stored it before the shot
 
   // A pause stops the time, and with it all that moves.
-  void OnPauseStriker() { setTimeScale(0); }
+  void OnPauseStriker();
   void OnPauseGame(int /*goatieIndex*/) { setTimeScale(0); }
   void OnResumeStriker() {}
   void OnResumeGame(int /*goatieIndex*/) { setTimeScale(1); }

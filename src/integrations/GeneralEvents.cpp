@@ -25,7 +25,7 @@ void AndroidEventsSubscription::registerEvents() {
     inAppBilling.IsBillingSupported = true;
   });
   events_ += store.notSupported.listen([this](Reason reason) {
-    log("Billing isn't supported: " + reason);
+    logDetail("Billing isn't supported: " + reason);
     inAppBilling.IsBillingSupported = false;
   });
   events_ += store.inventoryReceived.listen([this](const auto& purchases, const auto& products) {
@@ -51,7 +51,7 @@ void AndroidEventsSubscription::registerEvents() {
 
 void AndroidEventsSubscription::purchaseCompleteAwaitingVerificationEvent(const std::string&,
                                                                           const std::string&) {
-  log("A purchase awaits its verification");
+  logDetail("A purchase awaits its verification");
 }
 
 }  // namespace carrom

@@ -121,7 +121,7 @@ void InAppBilling::consumePurchaseFailedEvent(const std::string& error) {
 void InAppBilling::purchaseFailedEvent(const std::string& errorMessage, int response) {
   report("PurchaseCancelled", TimerType::PurchaseCancelled_SinceStarting, SKUAttemptToPurchase,
          {{"errorCode", std::to_string(response)}, {"errorMessage", errorMessage}});
-  log("Nothing was bought: " + errorMessage);
+  logDetail("Nothing was bought: " + errorMessage);
 }
 
 // --- Buckets

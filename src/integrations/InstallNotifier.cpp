@@ -20,6 +20,12 @@ LocalStorage& storage() { return *LocalStorage::Instance(); }
 
 // --- The queries
 
+constexpr const char* kInstallNames =
+    "deviceId referral app operator source platform version device_oem device_model device_osver "
+    "user fbToken guestToken";
+constexpr const char* kUserNames =  // the two tokens follow, the given one first
+    "deviceId user app operator platform source version device_oem device_model device_osver referral";
+
 std::string coordinate(float degrees) {
   char text[32];
   return {text, std::to_chars(std::begin(text), std::end(text), degrees, std::chars_format::general, 7).ptr};
@@ -63,9 +69,15 @@ struct Report {
 constexpr Report kInstall{"Install", LocalStorage::Event_Type::SERVER_NOTIFIED};
 constexpr Report kUser{"User", LocalStorage::Event_Type::USER_NOTIFIED};
 
-Sequence send(std::string url, std::function<void(const HttpReply&)> completed) {
+using Completion = std::function<void(const HttpReply&)>;
+
+Sequence send(std::string url, Completion completed) {
   const HttpReply reply = co_await engine::get(url);
   completed(reply);
+}
+
+void startSending(const std::string& url, const Completion& completed) {
+  LocalStorage::onMainThread([=] { storage().start(send(url, completed)); });
 }
 
 // Only the standard words: an answer's own may repeat the query.
@@ -77,8 +89,12 @@ std::string meaningOf(int status) {
   return found == kWords.end() ? "Error" : found->second;
 }
 
+void markAsDone(Report report) {
+  LocalStorage::onMainThread([=] { storage().RunOnMainThread(report.flag, true); });
+}
+
 void endDownload(Report report, const HttpReply& reply) {
-  if (reply.ok()) return storage().RunOnMainThread(report.flag, true);
+  if (reply.ok()) return markAsDone(report);
   const std::string error = reply.failure == HttpReply::Failure::kNone
                                 ? std::to_string(reply.status) + " " + meaningOf(reply.status)
                                 : reply.error.substr(0, reply.error.find('?'));
@@ -87,7 +103,7 @@ void endDownload(Report report, const HttpReply& reply) {
 
 void endRequest(Report report, const HttpReply& reply) {
   if (reply.failure != HttpReply::Failure::kNone) return;
-  if (reply.status == 200) storage().RunOnMainThread(report.flag, true);
+  if (reply.status == 200) markAsDone(report);
   if (!reply.ok())
     log(fill("HttpStatusCode {0}, HttpStatusMessage {1}",
              {std::to_string(reply.status), meaningOf(reply.status)}));
@@ -112,44 +128,48 @@ InstallNotifier InstallNotifier::Instance;
 std::string InstallNotifier::NOTIFY_URL() { return setting("install_address") + "/it.php?{0}"; }
 
 void InstallNotifier::NotifyInstall(Text source, Info info) {
-  const std::string stored = storage().StoredReferrer();
-  NotifyInstall(stored.empty() ? NO_REFERRER : stored, source, info);
+  LocalStorage::onMainThread([=, this] {
+    const std::string stored = storage().StoredReferrer();
+    NotifyInstall(stored.empty() ? NO_REFERRER : stored, source, info);
+  });
 }
 
 void InstallNotifier::NotifyInstall(Text referer, Text source, Info info) {
-  if (storage().IsServerNotified()) return;
-  storage().StoredReferrer(referer);
-  const std::string names =
-      "deviceId referral app operator source platform version device_oem device_model device_osver user "
-      "fbToken "
-      "guestToken";
-  storage().start(
-      StartInstallNotificationWWW(addressOf(names, {{"referral", referer}, {"source", source}}, info)));
+  LocalStorage::onMainThread([=, this] {
+    if (storage().IsServerNotified()) return;
+    storage().StoredReferrer(referer);
+    const Values values{{"referral", referer}, {"source", source}};
+    storage().start(StartInstallNotificationWWW(addressOf(kInstallNames, values, info)));
+  });
 }
 
 void InstallNotifier::NotifyUser(Text source, Text user, Text token, Info info) {
-  Values values{
-      {"user", user}, {"source", source}, {"referral", storage().StoredReferrer()}, {"fbToken", token}};
-  if (token.empty())
-    values["guestToken"] =
-        Helper::CalculateMD5Hash(setting("guest_token_prefix") + user + setting("guest_token_suffix"));
-  const std::string names =
-      "deviceId user app operator platform source version device_oem device_model device_osver referral " +
-      std::string(token.empty() ? "guestToken fbToken" : "fbToken guestToken");
-  storage().start(StartUserNotificationWWW(addressOf(names, std::move(values), info)));
+  LocalStorage::onMainThread([=, this] {
+    Values values{
+        {"user", user}, {"source", source}, {"referral", storage().StoredReferrer()}, {"fbToken", token}};
+    if (token.empty())
+      values["guestToken"] =
+          Helper::CalculateMD5Hash(setting("guest_token_prefix") + user + setting("guest_token_suffix"));
+    const std::string tokens = token.empty() ? " guestToken fbToken" : " fbToken guestToken";
+    storage().start(StartUserNotificationWWW(addressOf(kUserNames + tokens, std::move(values), info)));
+  });
 }
 
 Sequence InstallNotifier::StartInstallNotificationWWW(Text url) { return download(kInstall, url); }
 Sequence InstallNotifier::StartUserNotificationWWW(Text url) { return download(kUser, url); }
 
-void InstallNotifier::StartInstallNotificationClient(Text url) { storage().start(download(kInstall, url)); }
-void InstallNotifier::StartUserNotificationClient(Text url) { storage().start(download(kUser, url)); }
+void InstallNotifier::StartInstallNotificationClient(Text url) {
+  startSending(url, std::bind_front(endDownload, kInstall));
+}
+void InstallNotifier::StartUserNotificationClient(Text url) {
+  startSending(url, std::bind_front(endDownload, kUser));
+}
 
 void InstallNotifier::StartInstallNotificationWebRequest(Text url) {
-  storage().start(send(url, std::bind_front(&InstallNotifier::OnInstallNotificationRequestStarted, this)));
+  startSending(url, std::bind_front(&InstallNotifier::OnInstallNotificationRequestStarted, this));
 }
 void InstallNotifier::StartUserNotificationWebRequest(Text url) {
-  storage().start(send(url, std::bind_front(&InstallNotifier::OnUserNotificationRequestStarted, this)));
+  startSending(url, std::bind_front(&InstallNotifier::OnUserNotificationRequestStarted, this));
 }
 void InstallNotifier::OnInstallNotificationRequestStarted(const HttpReply& result) {
   endRequest(kInstall, result);

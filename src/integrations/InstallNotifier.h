@@ -33,7 +33,8 @@ struct Helper {
 };
 
 // Reports the game's install, once for a device, and its user, each time, with one GET to the setting
-// `install_address`. A report that fails is logged, without its query, and not repeated. For the main thread.
+// `install_address`. A report that fails is logged, without its query, and not repeated. Any thread may start
+// one; from another than the main thread it waits for a frame of `LocalStorage`, which must have been made.
 class InstallNotifier {
  public:
   using Text = const std::string&;

@@ -1,10 +1,45 @@
 #include "integrations/LocalStorage.h"
 
+#include <thread>
+#include <utility>
+#include <vector>
+
 namespace carrom::ZelvoInstallNotifier {
+namespace {
+
+using Steps = std::vector<std::function<void()>>;
+
+// Apart from the instance, which other threads can neither find nor make.
+const std::thread::id kMainThread = std::this_thread::get_id();
+std::mutex stepsLock;
+Steps waitingSteps;
+
+Steps takeSteps() {
+  const std::lock_guard lock(stepsLock);
+  return std::exchange(waitingSteps, {});
+}
+
+}  // namespace
+
+void LocalStorage::onMainThread(std::function<void()> step) {
+  if (std::this_thread::get_id() == kMainThread) return step();
+  const std::lock_guard lock(stepsLock);
+  waitingSteps.push_back(std::move(step));
+}
 
 void LocalStorage::onCreate() {
   object().name = GAME_OBJECT_NAME;
   object().surviveSceneLoads();
+}
+
+void LocalStorage::onFrame() {
+  for (const auto& step : takeSteps()) engine::Engine::guard(*this, "a step", step);
+  writeNext();
+}
+
+void LocalStorage::onDestroy() {
+  takeSteps();
+  writeAll();
 }
 
 void LocalStorage::RunOnMainThread(Event_Type type, Any value) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <variant>
@@ -30,6 +31,8 @@ class LocalStorage : public Singleton<LocalStorage> {
   };
 
   static void AddHostObject() { Instance(); }
+  // Takes a step on the main thread: at once when that calls, else in the next frame that has an instance.
+  static void onMainThread(std::function<void()> step);
 
   std::string StoredReferrer() const {
     return GetValueOrDefault<std::string>(INSTALL_REFFERS_KEY, INSTALL_REFFERS_DEFAULT);
@@ -61,9 +64,9 @@ class LocalStorage : public Singleton<LocalStorage> {
 
  protected:
   void onCreate() override;
-  void onFrame() override { writeNext(); }
+  void onFrame() override;
   void onQuit() override { writeAll(); }
-  void onDestroy() override { writeAll(); }
+  void onDestroy() override;
 
  private:
   bool writeNext();  // false when none waits

@@ -65,11 +65,20 @@ void NotificationPanel::ClearTextureList() {
 }
 
 void NotificationPanel::InstantiateListElements() {
-  fillRows(*Panel, KeptNotices::Instance()->AlertNotification,
-           [this](Object& row, const AdminMsgData& notice) {
-             buildNotificationRow(*Panel, row, !notice.imageURl.empty()).SetMyData(notice, Panel->count());
-           });
+  const auto& notices = KeptNotices::Instance()->AlertNotification;
+  if (notices.empty()) DestroyEle();
+  for (; notificationEleCount < notices.size(); ++notificationEleCount) {
+    const AdminMsgData& notice = notices[notificationEleCount];
+    NotificationButton& row = buildNotificationRow(*Panel, Panel->addRow(), !notice.imageURl.empty());
+    row.SetMyData(notice, Panel->count());
+  }
+  Panel->view().refresh();
   Panel->view().toStart();
+}
+
+void NotificationPanel::DestroyEle() {
+  Panel->clear();
+  notificationEleCount = 0;
 }
 
 void NotificationPanel::OnCrossPressed() {

@@ -13,7 +13,8 @@ class NotificationPanel : public Component {
 
   NotificationPanel() { m_NotificationPanel = this; }
 
-  Ref<RowList> Panel;  // set with the layout
+  Ref<RowList> Panel;         // set with the layout
+  int NotificationCount = 0;  // nothing keeps it; `ReturnNotificationListCount` tells
 
   // Both bring the rows and the lobby's badge up to date.
   static void GotNotification(const AdminMsgData& data);
@@ -25,13 +26,16 @@ class NotificationPanel : public Component {
   static void AddToTextureList(Handle<Texture> Temp, int index);
   static void ClearTextureList();
 
-  void InstantiateListElements();  // and scrolls to the top
-  void DestroyEle() { Panel->clear(); }
+  void InstantiateListElements();  // for the notices that have no row yet; scrolls to the top
+  void DestroyEle();
   void OnCrossPressed();
 
  protected:
   void onEnable() override { InstantiateListElements(); }
   void onDisable() override { DestroyEle(); }
+
+ private:
+  std::size_t notificationEleCount = 0;  // the notices that have a row
 };
 
 // One row. A picture that doesn't come is asked for again when the row is next built.

@@ -83,7 +83,7 @@ void WebViewManager::startView(bool ifFullScreen) {
   if (view.hasView())  // it has to fit above the page
     header->rect()->sizeDelta.y = static_cast<float>(margins.top) * Canvas::kHeight / screen.y;
 
-  view.init([](const std::string& message) { log("CallFromJS[" + message + "]"); });
+  view.init([](const std::string& message) { logDetail("CallFromJS[" + message + "]"); });
   view.setMargins(margins);
   view.setVisible(true);
   const bool loads = WebView::allows(Url, WebView::Allowed::kWeb) && view.load(Url);

@@ -63,8 +63,8 @@ void BetScript::Initialize(std::string cost) {
   enableLevels = std::move(offered);
 
   const bool any = !enableLevels.empty(), known = !stakes().getLevels().empty();
-  for (Object* part : {&BetSlider->object(), &*BetAmountDisp, &*WinAmountDisp, &WinText->object()})
-    part->setActive(any);
+  any ? LevelsEnabled() : NoLevelsEnabled();
+  for (Object* part : {&*BetAmountDisp, &*WinAmountDisp, &WinText->object()}) part->setActive(any);
   waiting->setActive(!known);
   DisplayText->text = any ? "YOUR BET" : known ? "YOU DO NOT HAVE SUFFICIENT CHIPS" : "";
   if (!any) {
@@ -94,7 +94,7 @@ void BetScript::checkIfBuyButtonRequired(std::int64_t BetAmount) {
 
 void BetScript::OnSliderValueChange() {
   UpdateSlider();
-  if (!deferredUpdate_.running()) deferredUpdate_ = start(resetSlider());
+  if (!isResetSliderInProgress()) deferredUpdate_ = start(resetSlider());
 }
 
 Sequence BetScript::resetSlider() {
@@ -121,6 +121,13 @@ void BetScript::OnBuyChipsButtonClicked() {
 
 void BetScript::OnBackClciked() {
   if (tapped()) rowOf(screenItendifier::BET_SCREEN).back(navigator());
+}
+
+// --- What no flow reaches
+
+void BetScript::OnEndDrag() {
+  for (const float stop : {0.3f, 0.6f, 1.f})
+    if (BetSlider->value() <= stop) return BetSlider->setValue(stop);
 }
 
 }  // namespace carrom

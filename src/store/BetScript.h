@@ -24,7 +24,8 @@ class BetScript : public Component {
   void OnBuyChipsButtonClicked();
   void OnBackClciked();
 
-  void OnEndDrag() {}  // the slider takes whole numbers only, so it stands on a level already
+  // No flow reaches these.
+  void OnEndDrag();  // raises a slider that stands below the second level to 0.3, 0.6 or 1
   void OnPointerUp() {}
   void SetMaxBetVal(const std::string&) {}
 
@@ -44,9 +45,12 @@ class BetScript : public Component {
   void showMatch();
   void step(float levels) { BetSlider->setValue(BetSlider->value() + levels); }
   const Level& chosen() const { return enableLevels.at(static_cast<std::size_t>(BetSlider->value())); }
+  void LevelsEnabled() { BetSlider->object().setActive(true); }
+  void NoLevelsEnabled() { BetSlider->object().setActive(false); }
   void UpdateSlider();
   void checkIfBuyButtonRequired(std::int64_t BetAmount);
   Sequence resetSlider();
+  bool isResetSliderInProgress() const { return deferredUpdate_.running(); }
 
   std::vector<Level> enableLevels;
   MultiPlayerScreenState rules_ = MultiPlayerScreenState::FREESTYLE;  // of a match against anybody

@@ -30,6 +30,16 @@ class PassingRow : public Component {
   void onDisable() override { object().destroy(); }
 };
 
+// Plays an object's tween of that kind from its beginning; adds it when there is none.
+template <class T>
+void playAnew(Object& object, decltype(T::from) from, decltype(T::from) to, float seconds) {
+  T& tween = object.getOrAdd<T>();
+  tween.from = from;
+  tween.to = to;
+  tween.duration = seconds;
+  tween.restart();
+}
+
 // A new, hidden child that a template fills.
 Object& hiddenRow(Object& parent, std::string name, const Place& place, const Object::Builder& rowTemplate);
 

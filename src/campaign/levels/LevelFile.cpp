@@ -17,7 +17,7 @@ using Elements = std::vector<const XmlElement*>;
 
 constexpr int kAbsent = -1;
 constexpr int kMostPieces = 19;  // the next number is the striker's
-constexpr int kPockets = 4;
+constexpr int kPockets = ModeRules::kPockets;
 
 void require(bool holds, const std::string& otherwise) {
   if (!holds) throw std::runtime_error(otherwise);

@@ -68,17 +68,19 @@ void LevelSelectionScroller::MypanelAndButtonPositioning(const Levels& levels) {
     content.child(i++)->get<ButtonSinglePLayerMode>()->SetData(level);
   placeButtons();
   moveTo(xOfPage(1));
-  OnInitiatingSinglePLayerListSuccess(page_.x / kColumns);
+  OnInitiatingSinglePLayerListSuccess(TempWidthOfItemPanel);
 }
 
 void LevelSelectionScroller::placeButtons() {
   page_ = object().parent()->rect()->size();
   const vec2 cell = page_ / vec2(kColumns, 2);
   object().rect()->setSize(cell);
+  TempWidthOfItemPanel = cell.x;
   for (int i = 0; Object * button : object().children()) {
     const vec2 place(i / kOnPage * kColumns + i % kColumns + 0.5f, i % kOnPage < kColumns ? 0.5f : -0.5f);
     button->rect()->setLocalPosition(place * cell);
-    ++i;
+    if (i++ == 0) FirstElement = button;
+    LastElement = button;
   }
 }
 
@@ -132,6 +134,11 @@ void LevelSelectionScroller::OnEndDrag() {
 
 // --- What no flow reaches
 
+void LevelSelectionScroller::OnTweenFinished() {
+  IsTweening = false;
+  showPageNumber();
+}
+
 Sequence LevelSelectionScroller::destroyPreviousLevels() {
   OneStarList.clear();
   TwoStarList.clear();
@@ -146,8 +153,7 @@ Sequence LevelSelectionScroller::waitForLevels() {
 }
 
 float LevelSelectionScroller::GetDistanceBetweenFirstAndLastEle() const {
-  const auto buttons = object().children();
-  return buttons.empty() ? 0 : buttons.back()->localPosition().x - buttons.front()->localPosition().x;
+  return FirstElement ? LastElement->localPosition().x - FirstElement->localPosition().x : 0;
 }
 
 }  // namespace carrom

@@ -39,7 +39,8 @@ class LevelSelectionScroller : public Component {
 
   // No flow reaches these.
   void UpdateListLevel() { logicOnEnable(); }
-  void OnTweenFinished() { showPageNumber(); }
+  bool IsTweening = false;
+  void OnTweenFinished();
   Sequence destroyPreviousLevels();
   Sequence waitForLevels();
   float GetDistanceBetweenFirstAndLastEle() const;
@@ -62,7 +63,9 @@ class LevelSelectionScroller : public Component {
   float xOfPage(float page) const { return (0.5f - page) * page_.x; }
 
   Levels OneStarList, TwoStarList;
-  vec2 page_{1, 1};              // its size at the last layout
+  vec2 page_{1, 1};                     // its size at the last layout
+  float TempWidthOfItemPanel = 197.4f;  // of a button
+  Ref<Object> FirstElement, LastElement;
   float LastPostionOfPanel = 0;  // when the drag began
   float PreviousPos = 0;
   MoveDirection PanelDirectionToMove = MoveDirection::NO_DIRECTION;

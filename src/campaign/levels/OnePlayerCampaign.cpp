@@ -2,6 +2,7 @@
 
 #include "app/ShellAccess.h"
 #include "platform/Platform.h"
+#include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
 #include "shell/profile/ProfileScreenUI.h"
 
@@ -9,9 +10,21 @@ namespace carrom {
 
 using enum LevelSelectionScroller::PanelName;
 
+void OnePlayerCampaign::findPages() {
+  StaticRefOfLevelSelectionScroller = LevelSelectionScroller::m_LevelSelectionScroller;
+  LevelSelectionMenu = pages().parent();
+}
+
 void OnePlayerCampaign::onEnable() {
+  updates_ = MainApplication::mApp->OnSinglePlayerCampaignUpdated.listen(
+      [this] { HandleSinglePlayerCampaignUpdated(); });
   navigator().gameDirector->setActive(false);
   start(OnEnableStartLevelSelectionScroller());
+}
+
+void OnePlayerCampaign::onDisable() {
+  updates_.end();
+  pages().setActive(false);
 }
 
 Sequence OnePlayerCampaign::OnEnableStartLevelSelectionScroller() {
@@ -53,6 +66,7 @@ void OnePlayerCampaign::filter(LevelSelectionScroller::PanelName list, const cha
   if (missing)
     return showDefaultDialog("NO LEVELS",
                              std::string("YOU DO NOT HAVE LEVELS CORRESPONDING TO ") + missing + " STAR");
+  if (!LevelSelectionMenu) return findPages();
   EnableLoadingScreen(true);
   StaticRefOfLevelSelectionScroller->CurrentPanel = list;
   StaticRefOfLevelSelectionScroller->logicOnEnable();

@@ -9,6 +9,7 @@ namespace carrom {
 class OnePlayerCampaign : public Component {
  public:
   Ref<LevelSelectionScroller> StaticRefOfLevelSelectionScroller;  // set with the layout
+  Ref<Object> LevelSelectionMenu;                                 // the view in which those pages move
 
   void BackPressed();
   void OnHomeButtonClicked();
@@ -24,14 +25,19 @@ class OnePlayerCampaign : public Component {
   Sequence ChangePanel();                 // no flow reaches it
 
  protected:
+  void onCreate() override { findPages(); }
   void onEnable() override;
-  void onDisable() override { pages().setActive(false); }
+  void onDisable() override;
 
  private:
   Object& pages() const { return StaticRefOfLevelSelectionScroller->object(); }
+  void findPages();
   Sequence OnEnableStartLevelSelectionScroller();
+  void HandleSinglePlayerCampaignUpdated() {}  // the pages follow it by themselves
   // `missing` names the stars of a list that is empty.
   void filter(LevelSelectionScroller::PanelName list, const char* type, const char* missing = nullptr);
+
+  Subscription updates_;
 };
 
 void buildCampaignScreen(Object& panel);

@@ -2,7 +2,6 @@
 
 #include "app/MainApp.h"
 #include "base/Log.h"
-#include "campaign/levels/LevelFile.h"
 #include "campaign/levels/Progress.h"
 #include "engine/system/Assets.h"
 #include "engine/system/Storage.h"
@@ -48,7 +47,7 @@ void XMLHelper::load() {
       return cache;
     });
   if (!record) {
-    record = fromText("The game's level file", readAsset(kPackagedLevelFile));
+    record = fromText("The game's level file", readAsset(xmlFile));
     AppSettings::AddOrUpdateValue(AppData::HASH_CURRENT_XML, AppData::LEVEL_DEFAULT_HASH_ID());
   }
   if (!record) return;

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "records/CampaignRecords.h"
+#include "campaign/levels/LevelFile.h"
 #include "ui/Script.h"
 
 namespace carrom {
@@ -16,6 +16,7 @@ class XMLHelper : public Component {
 
   XMLHelper() { instance_ = this; }
 
+  std::string xmlFile = kPackagedLevelFile;                   // among the assets
   Handle<SinglePlayerCampaignInfo> singlePlayerCampaignInfo;  // the last that was loaded
 
   static void ParseData();

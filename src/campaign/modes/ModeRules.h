@@ -22,6 +22,7 @@ struct ModeRules {
     kCover      // the first piece doesn't stay down alone
   };
   static constexpr int kNoMode = -1;
+  static constexpr int kPockets = 4;
   static constexpr int kWhitePoints = 20, kBlackPoints = 10, kQueenPoints = 50;
 
   SinglePlayerCampaignGameType type;

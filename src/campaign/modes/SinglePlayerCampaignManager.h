@@ -25,9 +25,9 @@ class SinglePlayerCampaignManager : public LevelManager {
   // Starts a level; none stands for the one that was chosen last. Throws for a kind that can't be played.
   void InitializedOnePlayerCampaignMode(
       const Handle<SinglePlayerCampaignInfoData>& singlePlayerCampaignInfoPassed);
-  void SetnumberOfShots(
-      int numberOfShotsPassed);  // before the first shot and after each, once all is at rest
-  void checkForTimer();          // judges the level as it stands
+  // Before the first shot and after each, once all is at rest.
+  void SetnumberOfShots(int numberOfShotsPassed);
+  void checkForTimer();  // judges the level as it stands
 
  protected:
   void onStart() override;

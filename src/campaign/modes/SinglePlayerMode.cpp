@@ -19,12 +19,17 @@ using enum ModeRules::Limit;
 using enum ModeRules::Pockets;
 using enum ModeRules::Order;
 
-constexpr int kPockets = 4;
-
-SinglePlayerCampaignManager& manager() { return *SinglePlayerCampaignManager::m_SinglePlayerCampaignManager; }
+constexpr int kPockets = ModeRules::kPockets;
 
 std::string outOf(int count, int limit, const char* slash = " / ") {
   return std::to_string(count) + slash + std::to_string(limit);
+}
+
+int pocketAt(vec3 position) {
+  if (position.z > 0 && position.x > 0) return 1;
+  if (position.z > 0 && position.x < 0) return 2;
+  if (position.z < 0 && position.x < 0) return 3;
+  return 4;
 }
 
 PieceSet::Kind kindOf(const CarromenData& piece) {
@@ -39,27 +44,24 @@ PieceSet::Kind kindOf(const CarromenData& piece) {
 SinglePlayerMode::SinglePlayerMode(const ModeRules& itsRules, Level singlePlayerCampaignInfoPassed)
     : rules(itsRules),
       singlePlayerCampaignInfo(std::move(singlePlayerCampaignInfoPassed)),
-      timeAllowed(static_cast<float>(singlePlayerCampaignInfo->TotalTimeAllocated)),
-      potCarrommenToWinCount(singlePlayerCampaignInfo->NumberOfCarromensToWin),
-      shotRestriction(singlePlayerCampaignInfo->NumberOfShots),
-      scoreRestrictor(singlePlayerCampaignInfo->ScoreRestrictor),
-      m_Timer(timeAllowed) {
+      singlePlayerCampaignManagerref(SinglePlayerCampaignManager::m_SinglePlayerCampaignManager) {
   clearOldValuesforNumberOfwhiteandBlackcarromenPotted();
   logicForCreatingPositions();
+  savedVelocity = savedAngularVelocity = std::vector(positions.size(), vec3(0));
   SinglePlayerCampaignInfo& campaign = MainApplication::mApp->SinglePLayerCampaign;
   campaign.CurrentLevel = std::max(campaign.CurrentLevel, singlePlayerCampaignInfo->levelNumber);
   campaign.CurrentWorld =
       std::max(campaign.CurrentWorld, singlePlayerCampaignInfo->worldNumberLevelBelongsTo);
-  m_Timer.OnComplete.add([this] { M_Timer_OnComplete(); });
-  if (rules.pockets == kOpenByTime) startPocketTimers();
+  timeOver_ = m_Timer.OnComplete.listen([this] { M_Timer_OnComplete(); });
+  if (rules.pockets == kOpenByTime) setPocketTimers();
   if (rules.opensPockets()) openStep(0);
   Initialized();
 }
 
 void SinglePlayerMode::logicForCreatingPositions() {
-  const auto& regions = manager().area->get<RegionData>()->regionDataList;
+  const auto& regions = singlePlayerCampaignManagerref->area->get<RegionData>()->regionDataList;
   for (const Kind kind : {Kind::WHITE, Kind::BLACK, Kind::QUEEN})
-    for (const RegionBean& region : singlePlayerCampaignInfo->regionBeanData.regionBeanlist)
+    for (const RegionBean& region : regionBeanData.regionBeanlist)
       for (const CarromenData& one : region.carromenPositionsData)
         if (kindOf(one) == kind)
           positions.push_back(
@@ -73,7 +75,7 @@ void SinglePlayerMode::InitializeCarromen() {
     const bool black = number <= level.NumberOfWhiteCarromens + level.NumberOfBlackCarromens;
     layout.push_back({isWhite(number++) ? Kind::WHITE : black ? Kind::BLACK : Kind::QUEEN, position});
   }
-  layOut(layout, *manager().RigidBodyParent);
+  layOut(layout, *singlePlayerCampaignManagerref->RigidBodyParent);
 }
 
 void SinglePlayerMode::Initialized() {
@@ -81,14 +83,14 @@ void SinglePlayerMode::Initialized() {
   readyStriker(singlePlayerCampaignInfo->raylength);
 }
 
-void SinglePlayerMode::startPocketTimers() {
+void SinglePlayerMode::setPocketTimers() {
+  using Mode = SinglePlayerMode;
+  static constexpr std::array kEnds{&Mode::m_Timer_pot1_OnComplete, &Mode::m_Timer_pot2_OnComplete,
+                                    &Mode::m_Timer_pot3_OnComplete, &Mode::m_Timer_pot4_OnComplete};
   for (std::size_t i = 0; i < m_Timer_pot.size(); ++i) {
     m_Timer_pot[i].endTime = static_cast<float>(singlePlayerCampaignInfo->ArrayOfTimersForPockets.at(i));
     m_Timer_pot[i].isInProgress = i == 0;
-    m_Timer_pot[i].OnComplete.add([this, i] {
-      m_Timer_pot[(i + 1) % m_Timer_pot.size()].Reset();
-      openStep(pocketcounter + 1);
-    });
+    m_Timer_pot[i].OnComplete.add([this, end = kEnds[i]] { (this->*end)(); });
   }
 }
 
@@ -116,24 +118,34 @@ void SinglePlayerMode::letTimePass(float seconds) {
 // A shot that is still rolling may win the level yet.
 void SinglePlayerMode::M_Timer_OnComplete() {
   if (navigator().gameManagerScript->m_strikerBehaviorScript->strikerState != StrikerState::STRIKER_SHOT)
-    manager().checkForTimer();
+    singlePlayerCampaignManagerref->checkForTimer();
 }
 
-void SinglePlayerMode::drawUI() const {
+void SinglePlayerMode::startPocketTimer(std::size_t next) {
+  m_Timer_pot.at(next).Reset();
+  openStep(pocketcounter + 1);
+}
+
+void SinglePlayerMode::drawUI() {
   const auto hud = SinglePLayerUIGovernor::m_SinglePLayerUIGovernor;
   if (!hud) return;
   const SinglePlayerCampaignInfoData& level = *singlePlayerCampaignInfo;
   for (int pocket = 1; pocket <= kPockets && rules.pockets == kQuota; ++pocket) {
     const auto& [white, black] = level.DictionaryOfPotsAssociatedWithCarromens.at(pocket);
-    hud->SetPotCounter(pocket, 1,
-                       "CW: " + outOf(numberOfWhiteCarromenPottedInParticularPot.at(pocket), white));
-    hud->SetPotCounter(pocket, 2,
-                       "CB: " + outOf(numberOfBlackrCarromenPottedInParticularPot.at(pocket), black));
+    Quota& sign = textToShowForPot.at(static_cast<std::size_t>(pocket - 1));
+    sign = {"CW: " + outOf(numberOfWhiteCarromenPottedInParticularPot.at(pocket), white),
+            "CB: " + outOf(numberOfBlackrCarromenPottedInParticularPot.at(pocket), black)};
+    hud->SetPotCounter(pocket, 1, sign.white);
+    hud->SetPotCounter(pocket, 2, sign.black);
   }
-  hud->SetTimerValue(outOf(static_cast<int>(m_Timer.currentTime), level.TotalTimeAllocated, rules.slash));
-  hud->SetPottedValue(outOf(numberOfCarromensPotted, potCarrommenToWinCount));
-  if (rules.limits & kShots) hud->SetShotValue(outOf(numberOfShotsByPlayer, shotRestriction));
-  if (rules.countsPoints()) hud->SetPointValue(outOf(Score, scoreRestrictor));
+  TimerValue_ = outOf(static_cast<int>(m_Timer.currentTime), level.TotalTimeAllocated, rules.slash);
+  CarromenValue_ = outOf(numberOfCarromensPotted, potCarrommenToWinCount);
+  ShotValue_ = outOf(numberOfShotsByPlayer, shotRestriction);
+  ScoreValue_ = outOf(Score, scoreRestrictor);
+  hud->SetTimerValue(TimerValue_);
+  hud->SetPottedValue(CarromenValue_);
+  if (rules.limits & kShots) hud->SetShotValue(ShotValue_);
+  if (rules.countsPoints()) hud->SetPointValue(ScoreValue_);
   hud->SetModeName(level.gameModeName);
 }
 
@@ -143,9 +155,8 @@ void SinglePlayerMode::markPockets() const {
 }
 
 void SinglePlayerMode::openStep(int step) {
-  const auto& steps = singlePlayerCampaignInfo->ArrayOfPotsActive;
   pocketcounter = step;
-  PotActive(steps.at(step % std::max(1, static_cast<int>(steps.size()))));
+  PotActive(ArrayOfPotsActive.at(step % std::max(1, static_cast<int>(ArrayOfPotsActive.size()))));
   markPockets();
 }
 
@@ -161,11 +172,7 @@ void SinglePlayerMode::SetCarrommentPotted(Object& piece, vec3 position) {
 }
 
 void SinglePlayerMode::settingFlagForPocketRelatedMode(vec3 position) {
-  const bool left = position.x<0, far = position.z> 0;
-  flagForPocketModeOnlyIndexOfPocket = far && position.x > 0    ? 1
-                                       : far && left            ? 2
-                                       : left && position.z < 0 ? 3
-                                                                : 4;
+  flagForPocketModeOnlyIndexOfPocket = pocketAt(position);
 }
 
 void SinglePlayerMode::OnCarrommenPotted(const std::string& carrommenPottedName) {
@@ -201,7 +208,7 @@ void SinglePlayerMode::CarromBelongsToThisPocket(int nameOfCarromenPotted) {
 
 void SinglePlayerMode::SetGoatieToItsPositionIfFoul(int indexOfCarromenPotted) {
   putBack(indexOfCarromenPotted, positions.at(indexOfCarromenPotted - 1),
-          manager().centralResetPositionForGoatie);
+          singlePlayerCampaignManagerref->centralResetPositionForGoatie);
   uncount(indexOfCarromenPotted);
 }
 
@@ -267,6 +274,16 @@ void SinglePlayerMode::decide() {
 }
 
 // --- What no flow reaches
+
+SinglePlayerMode::SinglePlayerMode()
+    : rules(rulesOfId(0)), singlePlayerCampaignInfo(make<SinglePlayerCampaignInfoData>()) {
+  pausedStriker = Object::create("");
+}
+
+void SinglePlayerMode::removeWithTimer() {
+  OnModeDisable();
+  timeOver_.end();
+}
 
 int SinglePlayerMode::randInt(int min, int max) {
   std::random_device random;

@@ -8,6 +8,17 @@
 
 namespace carrom {
 
+class SinglePlayerCampaignManager;
+
+// What a level has last told its HUD.
+struct LevelTexts {
+  struct Quota {
+    std::string white, black;
+  };
+  std::string TimerValue_, CarromenValue_, ShotValue_, ScoreValue_;
+  std::array<Quota, ModeRules::kPockets> textToShowForPot;
+};
+
 // How a level has ended, for the service's ledger.
 struct SinglePlayerLedgerStruct {
   float currentTime = 0, totalTime = 0;
@@ -21,7 +32,7 @@ struct SinglePlayerLedgerStruct {
 // One campaign level on the board: lays its pieces out, judges each shot by its row of `ModeRules`, and ends
 // it. Pieces are numbered from 1: the white ones, the black ones, then the queen. The pockets are numbered
 // from the far right one, against the clock.
-class SinglePlayerMode : public LevelMode {
+class SinglePlayerMode : public LevelMode, public LevelTexts {
  public:
   enum class ReasonLoose { TIME_OVER, SHOTS_OVER, WIN };
   using Level = Handle<SinglePlayerCampaignInfoData>;
@@ -33,11 +44,15 @@ class SinglePlayerMode : public LevelMode {
 
   const ModeRules& rules;
   const Level singlePlayerCampaignInfo;
-  const float timeAllowed;
-  const int potCarrommenToWinCount, shotRestriction, scoreRestrictor;
+  const RegionBeanData& regionBeanData = singlePlayerCampaignInfo->regionBeanData;
+  const std::map<int, std::vector<int>>& ArrayOfPotsActive = singlePlayerCampaignInfo->ArrayOfPotsActive;
+  const float timeAllowed = static_cast<float>(singlePlayerCampaignInfo->TotalTimeAllocated);
+  const int potCarrommenToWinCount = singlePlayerCampaignInfo->NumberOfCarromensToWin;
+  const int shotRestriction = singlePlayerCampaignInfo->NumberOfShots;
+  const int scoreRestrictor = singlePlayerCampaignInfo->ScoreRestrictor;
   std::vector<vec3> positions;  // where each piece starts
 
-  FrameCountdown m_Timer;
+  FrameCountdown m_Timer{timeAllowed};
   int numberOfShotsByPlayer = 0;
   int Score = 0;
   ReasonLoose reasonLoose = ReasonLoose::TIME_OVER;
@@ -51,7 +66,7 @@ class SinglePlayerMode : public LevelMode {
 
   void updateGame() override { letTimePass(frameTime()); }
   void letTimePass(float seconds);
-  void drawUI() const;       // the values beside the board
+  void drawUI();             // the values beside the board
   void markPockets() const;  // the open ones
   void SetCarrommentPotted(Object& piece, vec3 position) override;
   void OnCarrommenPotted(const std::string& carrommenPottedName) override;
@@ -75,6 +90,9 @@ class SinglePlayerMode : public LevelMode {
   void clearOldValuesforNumberOfwhiteandBlackcarromenPotted();
 
   // No flow reaches these.
+  SinglePlayerMode();  // of no level: it has no pieces, and an empty object for a striker
+  std::vector<vec3> savedVelocity, savedAngularVelocity;  // a zero for each piece
+  void removeWithTimer();                                 // leaves the board, and hears no more of its time
   void PositionCarromen() {}
   void setGameRules() {}
   void resetGame() { m_Timer.Reset(timeAllowed, true); }
@@ -90,8 +108,13 @@ class SinglePlayerMode : public LevelMode {
   void logicForCreatingPositions();
   void InitializeCarromen();
   void Initialized();
-  void startPocketTimers();
+  void setPocketTimers();
   void M_Timer_OnComplete();
+  void m_Timer_pot1_OnComplete() { startPocketTimer(1); }
+  void m_Timer_pot2_OnComplete() { startPocketTimer(2); }
+  void m_Timer_pot3_OnComplete() { startPocketTimer(3); }
+  void m_Timer_pot4_OnComplete() { startPocketTimer(0); }
+  void startPocketTimer(std::size_t next);  // and opens the next pockets
 
   bool isWhite(int number) const { return number <= singlePlayerCampaignInfo->NumberOfWhiteCarromens; }
   void settingFlagForPocketRelatedMode(vec3 position);
@@ -115,7 +138,9 @@ class SinglePlayerMode : public LevelMode {
   void PostLedgerDataToServer(SinglePlayerLedgerStruct structs) const;
   static void saveSinglePlayerCampaignInfoAfterWin();
 
-  std::array<FrameCountdown, 4> m_Timer_pot;  // one runs at a time
+  Ref<SinglePlayerCampaignManager> singlePlayerCampaignManagerref;
+  Subscription timeOver_;
+  std::array<FrameCountdown, ModeRules::kPockets> m_Timer_pot;  // one runs at a time
   std::map<int, int> whiteBeforeShot_, blackBeforeShot_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "base/Log.h"
 #include "engine/widgets/Tween.h"
 #include "ui/Script.h"
 
@@ -59,6 +60,8 @@ class RayLineAnimation : public Component {
 
  protected:
   void onEnable() override;
+  void onContactBegin(const Contact&) override { logDetail("A dot has collided"); }
+  void onTriggerEnter(Collider&) override { logDetail("A dot has entered a trigger"); }
 
  private:
   void march();

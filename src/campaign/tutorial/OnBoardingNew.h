@@ -24,6 +24,8 @@ struct TutorialScene {
   Ref<Collider> strikerGrip;  // where a finger takes the striker
   // The hand gives the direction of the shot, seen or not. A finger turns its guide, and it follows.
   Ref<Object> GamePlayHand, handClone;
+  // A clip of the hand is a child of that name, with the tweens that move it. The hand may have none.
+  static constexpr const char* kGripClip = "HandIdeal";
   Ref<Model> handTextureObj;
   float alphaValue = 1;  // of that picture
   Ref<Line> rayLineStriker, rayLineCarrommen;
@@ -201,6 +203,7 @@ class OnBoardingNew : public Component, public TutorialScene, public TutorialRun
   bool easeHand(float rate);  // whether it has turned
   void rotationHandTest();
   void setStrikerGrip();
+  void playGripClip(bool plays);
   void dragStriker(vec2 pixel);
   void releaseStrikerHorizontal();
   void OnButtonOrTouchEnd();

@@ -6,6 +6,7 @@
 #include "board/Pieces.h"
 #include "campaign/tutorial/OnBoardingNew.h"
 #include "engine/system/Input.h"
+#include "engine/widgets/Tween.h"
 
 // The finger on the tutorial's board: it slides the striker, and later turns the aim. A mouse is a finger.
 namespace carrom {
@@ -134,9 +135,15 @@ void OnBoardingNew::setStrikerGrip() {
     arrowParent->setActive(false);
     GamePlayHand->setActive(false);
   }
+  playGripClip(true);
   isStrikerHeld = true;
   initialStrikerPositionX = striker->position().x - GamePlayHand->position().x;
   showLines(false);
+}
+
+void OnBoardingNew::playGripClip(bool plays) {
+  if (const auto clip = GamePlayHand->child(kGripClip))
+    for (Tween* tween : clip->getAllBelow<Tween>()) plays ? tween->restart() : tween->setEnabled(false);
 }
 
 void OnBoardingNew::dragStriker(vec2 pixel) {
@@ -152,6 +159,7 @@ void OnBoardingNew::releaseStrikerHorizontal() {
   handClone->setPosition(GamePlayHand->position());
   handClone->setRotation(GamePlayHand->rotation());
   start(SettingOnBoardingStateToAnimateAimStriker());
+  playGripClip(false);
   isStrikerHeld = false;
   generateRayState = GenerateRayEnum::NOT_GENERATING;
   OnGenerateRays();

@@ -95,12 +95,9 @@ void AchievementScreenUI::StartProcess() {
 }
 
 void AchievementScreenUI::AnimatePanel() {
-  auto& slide = object().getOrAdd<TweenPosition>();
-  slide.from = InitialPos + vec3(0, object().rect()->size().y, 0);
-  slide.to = InitialPos;
-  slide.duration = 0.1f * static_cast<float>(achievementCount);
   for (int i = 1; i < object().childCount(); ++i) object().child(i)->setActive(true);
-  slide.restart();
+  const vec3 raised = InitialPos + vec3(0, object().rect()->size().y, 0);
+  playAnew<TweenPosition>(object(), raised, InitialPos, 0.1f * static_cast<float>(achievementCount));
 }
 
 void AchievementScreenUI::OnUpdate() {

@@ -56,7 +56,9 @@ void StoreItem::OnChargeClicked() {
   showDefaultDialog(std::to_string(chargeCost) + " Chips", "Are you sure you want to buy.");
 }
 
-void StoreCategoryItem::onItemClick() { log(Category + " " + std::to_string(Index) + " " + object().name); }
+void StoreCategoryItem::onItemClick() {
+  logDetail(Category + " " + std::to_string(Index) + " " + object().name);
+}
 
 Sequence StoreCategoryItem::loadVirtualItemImage() {
   const Fetched file = co_await fetch(CategoryImageUrl);

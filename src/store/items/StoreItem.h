@@ -41,9 +41,8 @@ class StoreItem : public Component {
   const std::string& getcost() const { return StoreItemPrice; }
   void swapColorsForPrice();
 
-  void setDownloadingProgress(float percentageDone) {
-    downloadingProgressBar->setFill(percentageDone);
-  }  // 0 to 1
+  // From 0 to 1.
+  void setDownloadingProgress(float percentageDone) { downloadingProgressBar->setFill(percentageDone); }
   void setDownloadComplete() { setDownloadingProgress(0); }
   void setDownloadCancelled() { setDownloadingProgress(0); }
   void setDownloadError() { setDownloadingProgress(0); }

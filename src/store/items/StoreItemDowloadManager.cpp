@@ -66,6 +66,7 @@ void StoreItemDowloadManager::DownloadStoreItem(StoreItem& item, const std::stri
   CategoryName = StoreCatName;
   BytesReceived = 0;
   DownloadingStoreItem = item;
+  appPath = dataDirectory();
   file_ = StoreManager::texturePath(StoreCatName, name);
   IsDownloading = true;
   client = makeLasting<Component>("StoreItemDownload");

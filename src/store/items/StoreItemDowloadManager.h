@@ -14,12 +14,14 @@ class StoreItemDowloadManager {
   static constexpr std::size_t kLargestUnpacked = 256 << 20;  // bytes of a whole archive
 
   static StoreItemDowloadManager& Instance();
+  static void Instance(const StoreItemDowloadManager&) {}  // there is no other
 
   Event<const HttpReply&> OnDownloadVirtualItemCompleted;  // also when it failed or was stopped
   Event<std::int64_t, std::int64_t> OnVirtualItemDownloadProgressCompleted;  // bytes so far; of all, or -1
 
   // Of the download that was started last.
   std::string StoreItemName, CategoryName;
+  std::filesystem::path appPath;  // the data directory
   int Index = 0;
   Ref<StoreItem> DownloadingStoreItem;
   bool IsDownloading = false;
@@ -40,8 +42,8 @@ class StoreItemDowloadManager {
   Sequence download(std::string url);
   void dropClient();
 
-  Ref<Component> client;  // runs the download
-  std::optional<std::filesystem::path> file_;
+  Ref<Component> client;                       // runs the download
+  std::optional<std::filesystem::path> file_;  // below `appPath`
 };
 
 }  // namespace carrom

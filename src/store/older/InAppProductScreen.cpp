@@ -26,6 +26,12 @@ void InAppProductScreen::onEnable() {
   if (freeChipsBtn) freeChipsBtn->setActive(!core().offerWall.empty());
 }
 
+void InAppProductScreen::onStart() {
+  IfAlreadyInitialized = false;
+  alreadyAddedCount = 0;
+  initializeBannerImage();
+}
+
 void InAppProductScreen::onDisable() {
   if (m_Camera) m_Camera->setActive(false);
   banner_.end();
@@ -36,7 +42,8 @@ void InAppProductScreen::onFrame() {
 }
 
 void InAppProductScreen::OnBackPressed() {
-  log("The screen before the products is " + std::to_string(static_cast<int>(navigator().previousScreen)));
+  logDetail("The screen before the products is " +
+            std::to_string(static_cast<int>(navigator().previousScreen)));
 }
 
 // --- The rows
@@ -48,7 +55,7 @@ Sequence InAppProductScreen::UpdateStore() {
 
 void InAppProductScreen::InitializedStore(const Handle<Inventory>& inventory) {
   if (!inventory) {
-    log("The products wait for their prices");
+    logDetail("The products wait for their prices");
     start(UpdateStore());
     return;
   }

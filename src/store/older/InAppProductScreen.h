@@ -54,7 +54,7 @@ class InAppProductScreen : public Component {
 
  protected:
   void onEnable() override;
-  void onStart() override { initializeBannerImage(); }
+  void onStart() override;
   void onFrame() override;
   void onDisable() override;
 

@@ -66,17 +66,19 @@ Sequence PackScroller::DisplayAllEleMentsCourotine() {
     for (int i = line; i < std::min(object().childCount(), kFading); i += 2) {
       Object& row = *object().child(i);
       row.setActive(true);
-      auto& fade = *row.child(0)->get<TweenCanavasAlpha>();
-      fade.from = 0;
-      fade.to = 1;
-      fade.duration = 0.15f;
-      fade.restart();
+      playAnew<TweenCanavasAlpha>(*row.child(0), 0, 1, 0.15f);
       co_await seconds(0.01f);
     }
   for (Object* row : object().children()) row->setActive(true);
 }
 
 // --- A row
+
+void PackItem::GetAllReferences() {
+  ProductTextGameObj = object().descendant(ProductTextName);
+  ButtonPriceTextGameObj = object().descendant(ButtonPriceTextName);
+  GotRef = true;
+}
 
 void PackItem::SetData(const ProductDetails& details, Handle<InAppProductInfo> itemInf) {
   Data_ = details;
@@ -99,7 +101,7 @@ void PackItem::OnClick() {
 void PackItem::purchaseStoreItem(const std::string& Sku) { Platform::get().billing->purchase(Sku); }
 
 void BuyCoinClicked::Clicked() {
-  for (const Text* text : object().getAllBelow<Text>()) log(text->object().name + ": " + text->text);
+  for (const Text* text : object().getAllBelow<Text>()) logDetail(text->object().name + ": " + text->text);
 }
 
 }  // namespace carrom

@@ -51,17 +51,25 @@ class PackScroller : public StoreStrip {
 // One pack. A tap hands it to the device's store; what comes of that shows in the balances.
 class PackItem : public PassingRow {
  public:
+  static constexpr const char *ProductTextName = "ProductText", *ButtonPriceTextName = "ButtonPriceText";
+
   // Set with the layout.
   Ref<Text> Description, Amount;  // its name, and its price
   Ref<Picture> ProductPic;
 
   ProductDetails Data_;
   Handle<InAppProductInfo> ItemInfoData_;
+  Ref<Object> ProductTextGameObj, ButtonPriceTextGameObj;  // of its two texts, once `GotRef`
+  bool GotRef = false;
 
+  void GetAllReferences();  // finds those by their names
   void SetData(const ProductDetails& details, Handle<InAppProductInfo> itemInf);
   void StartProcess();  // shows them
   void OnClick();
   void purchaseStoreItem(const std::string& Sku);
+
+ protected:
+  void onCreate() override { GetAllReferences(); }
 };
 
 class BuyChipsParent : public PackPage {

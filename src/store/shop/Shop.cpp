@@ -11,15 +11,6 @@ namespace {
 using enum screenItendifier;
 using enum StoreMainMenuStruct::ItemTypeMainMenu;
 
-template <class T>
-void playAnew(Object& object, vec3 from, vec3 to, float seconds) {
-  T& tween = object.getOrAdd<T>();
-  tween.from = from;
-  tween.to = to;
-  tween.duration = seconds;
-  tween.restart();
-}
-
 }  // namespace
 
 void StoreParent::onEnable() {

@@ -31,9 +31,8 @@ class LightItemScript : public Component {
   float delay = 1;  // seconds for which it is on, and off
   bool shouldDecreaseDelay = false;
 
-  void SetDecreaseDelayTo(bool condition) {
-    shouldDecreaseDelay = condition;
-  }  // fast, from the next cycle on
+  // Fast, from the next cycle on.
+  void SetDecreaseDelayTo(bool condition) { shouldDecreaseDelay = condition; }
   void SetDelay(float seconds) { delay = seconds; }
   Sequence LightTransitionRoutine();
 

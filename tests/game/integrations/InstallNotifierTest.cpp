@@ -127,6 +127,20 @@ TEST_F(Installs, EachTransportSetsItsFlagOrLogsWithoutTheQuery) {
   EXPECT_EQ(asked.wait(0), std::vector(12, "/" + path));
 }
 
+TEST_F(Installs, AnotherThreadsReportsWaitForAFrameOfTheStorage) {
+  std::thread([&] {
+    notifier.NotifyInstall(std::string(40, 'r'), "store", info);
+    notifier.NotifyUser("store", "ann", info);
+    notifier.StartUserNotificationWebRequest(endpoint / "bare");
+  }).join();
+  EXPECT_FALSE(engine::find<LocalStorage>()) << "only the main thread may touch the scene";
+  LocalStorage::AddHostObject();
+  until([] { return storage().IsServerNotified() && storage().IsUserNotifiedOnServer(); });
+  using ::testing::HasSubstr;
+  EXPECT_THAT(asked.wait(3), ::testing::UnorderedElementsAre(HasSubstr("referral=" + std::string(40, 'r')),
+                                                             HasSubstr("user=ann"), "/bare"));
+}
+
 TEST_F(Installs, WritesReachTheStoreOneAFrameAndNoneIsLost) {
   LocalStorage& kept = storage();
   std::thread([&] {

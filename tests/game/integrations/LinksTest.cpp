@@ -363,6 +363,10 @@ TEST_F(Notices, APictureIsKeptByItsAddressAndOnlyWhenItIsOne) {
   untilFailed(web / "words");
   EXPECT_EQ(pictureWidth(4), 0);
 
+  const Ref<NotificationButton> failed = row(4);
+  notify("Later");
+  EXPECT_TRUE(failed && list().count() == 6) << "a new notice leaves the rows before it as they are";
+
   press("Back");
   openList();
   EXPECT_EQ(pictureWidth(5), 3);

@@ -2,8 +2,10 @@
 
 #include "board/Pieces.h"
 #include "campaign/levels/Progress.h"
+#include "campaign/modes/WInLooseScreenSinglePlayer.h"
 #include "engine/system/Sound.h"
 #include "game/tourney/TourneyGame.h"
+#include "scene/hud/SinglePLayerUIGovernor.h"
 #include "server/economy/TourneyEvent.h"
 #include "social/InvitationReceived.h"
 #include "social/InvitationReceivedLayout.h"
@@ -447,6 +449,34 @@ TEST_F(TourneyPlay, WhatNoButtonReachesWorksToo) {
   untilBegun();
   EXPECT_FALSE(first);
   EXPECT_EQ(timeScale(), 1);
+}
+
+TEST_F(TourneyPlay, TheResultOfALevelTellsTheTourneysReasonAtEachShowingAndCountsForNoAdvert) {
+  begin(TIMER_MODE, kOnePiece, 100);
+  core().adsAfterInterval = 5;
+  AppSettings::AddOrUpdateValue<int>("showAdAfter", 2);
+  Object& result =
+      buildLevelResult(Canvas::create("Above", 10), *SinglePLayerUIGovernor::m_SinglePLayerUIGovernor);
+  const auto starred = make<SinglePlayerCampaignInfoData>();
+  starred->levelNumber = 1;
+  levelNumbered(campaign(), 1)->starRating = 2;
+  using Level = Handle<SinglePlayerCampaignInfoData>;
+  for (const auto& [reason, chosen, words, stars] : {std::tuple{ReasonComplete::WIN, Level(), "Win", 0},
+                                                     {ReasonComplete::WIN, starred, "Win", 2},
+                                                     {ReasonComplete::SHOTS_OVER, starred, "ShotsOver", 0},
+                                                     {ReasonComplete::TIME_OVER, Level(), "TimeOver", 0}}) {
+    hud().Reason_ = reason;
+    navigator().singlePlayerCampaignInfoRecievedFromUI = chosen;
+    result.setActive(true);
+    pass(2);
+    for (const std::string one : {"Win", "TimeOver", "ShotsOver"})
+      EXPECT_EQ(result.descendant(one)->active(), one == words) << one << " for " << words;
+    EXPECT_EQ(std::ssize(result.descendant("Golden")->getAllBelow<Picture>(false)), stars) << words;
+    EXPECT_EQ(result.get<WInLooseScreenSinglePlayer>()->RightButton->usable, reason == ReasonComplete::WIN);
+    result.setActive(false);
+  }
+  EXPECT_EQ(AppSettings::GetValueOrDefault<int>("showAdAfter", 0), 2);
+  AppSettings::AddOrUpdateValue<int>("showAdAfter", 0);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "campaign/tutorial/OnBoardingNew.h"
 #include "campaign/tutorial/OnBoardingUIScript.h"
 #include "engine/system/Input.h"
+#include "engine/widgets/Tween.h"
 #include "game/DialogFixture.h"
 #include "program/GameScript.h"
 #include "records/AppData.h"
@@ -265,6 +266,20 @@ TEST_F(TutorialTest, EnabledAgainItBeginsAnewEvenWithThePieceInAPocket) {
   EXPECT_TRUE(tutorial().goti->child("shadow")->active());
   lockFrom(10);
   play("tutorial-shoot 0.05\nwait shows Oops\ntutorial-shoot 0.6\nwait shows \"Well Done!!!\"");
+}
+
+TEST_F(TutorialTest, AHandWithAClipPlaysItWhileTheStrikerIsHeld) {
+  firstStart();
+  const Tween& clip = Object::create("HandIdeal", tutorial().GamePlayHand).add<TweenScale>();
+  play("press OK\nwait tutorial place");
+  const vec2 pixel(tutorial().camera->toScreen(tutorial().striker->position()));
+  EXPECT_FALSE(clip.enabled());
+  input.press(0, pixel);
+  frames(2);
+  EXPECT_TRUE(clip.enabled());
+  input.release(0, pixel);
+  frames(2);
+  EXPECT_FALSE(clip.enabled());
 }
 
 TEST_F(TutorialTest, MarchingDotsGoFromPlaceToPlaceAndRound) {
