@@ -241,7 +241,8 @@ void SinglePlayerMode::checkForFoul() {
   if (rules.order == kUndoShot && !earlyPots().empty()) resetCarromBoardState();
 }
 
-// Only the last piece that fell is judged, by the pockets that are open now.
+// Only the last piece that fell is judged, by the pockets that are open now. A closed pocket stays recorded,
+// and is looked at again after the next shot, except in an ordered level whose pots move the pockets on.
 void SinglePlayerMode::judgePocket() {
   int& pocket = flagForPocketModeOnlyIndexOfPocket;
   if (pocket == kNoPocket) return;

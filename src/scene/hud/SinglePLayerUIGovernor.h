@@ -170,7 +170,8 @@ class SinglePLayerUIGovernor : public Component {
   ReasonLoose Reason_ = ReasonLoose::TIME_OVER;
 };
 
-// The pause screen and the result, as hidden children of `layers`, with their buttons bound to the HUD.
+// The pause screen and the result, with their buttons bound to the HUD. `layers` must still be being built,
+// and its owner hides them.
 Object& buildPauseScreen(Object& layers, SinglePLayerUIGovernor& hud);
 Object& buildLevelResult(Object& layers, SinglePLayerUIGovernor& hud);
 

@@ -455,8 +455,11 @@ TEST_F(TourneyPlay, TheResultOfALevelTellsTheTourneysReasonAtEachShowingAndCount
   begin(TIMER_MODE, kOnePiece, 100);
   core().adsAfterInterval = 5;
   AppSettings::AddOrUpdateValue<int>("showAdAfter", 2);
-  Object& result =
-      buildLevelResult(Canvas::create("Above", 10), *SinglePLayerUIGovernor::m_SinglePLayerUIGovernor);
+  Object& layers = Object::build("Layers", Canvas::create("Above", 10), [](Object& made) {
+    made.addRect().stretch();
+    buildLevelResult(made, *SinglePLayerUIGovernor::m_SinglePLayerUIGovernor).setActive(false);
+  });
+  Object& result = *layers.child(0);
   const auto starred = make<SinglePlayerCampaignInfoData>();
   starred->levelNumber = 1;
   levelNumbered(campaign(), 1)->starRating = 2;
