@@ -1,6 +1,5 @@
 #include "integrations/InstallNotifier.h"
 
-#include <charconv>
 #include <map>
 
 #include "base/Log.h"
@@ -25,11 +24,6 @@ constexpr const char* kInstallNames =
     "user fbToken guestToken";
 constexpr const char* kUserNames =  // the two tokens follow, the given one first
     "deviceId user app operator platform source version device_oem device_model device_osver referral";
-
-std::string coordinate(float degrees) {
-  char text[32];
-  return {text, std::to_chars(std::begin(text), std::end(text), degrees, std::chars_format::general, 7).ptr};
-}
 
 DeviceInfo thisDevice() {
   return {Helper::GetApplicationPackageName(),
@@ -56,7 +50,7 @@ std::string addressOf(const std::string& names, Values values, InstallNotifier::
   for (const std::string& name : split(names, ' '))
     pairs.push_back(name + "=" + replaceAll(escapeUrl(values[name]), "%20", "+"));
   if (const auto place = Helper::GetLocation())
-    pairs.push_back("lat=" + coordinate(place->latitude) + "&long=" + coordinate(place->longitude));
+    pairs.push_back("lat=" + writeRounded(place->latitude) + "&long=" + writeRounded(place->longitude));
   return fill(InstallNotifier::NOTIFY_URL(), {join(pairs, "&")});
 }
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <charconv>
 
 #include "app/MainApp.h"
 #include "base/Text.h"
@@ -19,11 +18,6 @@ namespace {
 
 constexpr std::ptrdiff_t kLedgerMarks = 50;  // between the lines that wait for their upload
 constexpr int kMilestones[] = {1, 5, 15, 50};
-
-std::string sevenDigits(float value) {
-  char digits[32];
-  return {digits, std::to_chars(digits, std::end(digits), value, std::chars_format::general, 7).ptr};
-}
 
 void endLevel() {
   SinglePlayerCampaignManager::m_SinglePlayerCampaignManager->changeGameStatus(GameStatusEnum::GAME_ENDED);
@@ -100,8 +94,8 @@ void SinglePlayerMode::PostLedgerDataToServer(SinglePlayerLedgerStruct structs) 
   using std::to_string;
   const std::string line =
       join({"sp", structs.result, to_string(structs.CurrentLevel), to_string(structs.CarromenPotted),
-            to_string(structs.totalCarromen), sevenDigits(structs.currentTime),
-            sevenDigits(structs.totalTime), to_string(structs.stars), to_string(structs.shotsPlayed),
+            to_string(structs.totalCarromen), writeRounded(structs.currentTime),
+            writeRounded(structs.totalTime), to_string(structs.stars), to_string(structs.shotsPlayed),
             to_string(structs.totalShots), replaceAll(singlePlayerCampaignInfo->gameModeName, "|", "/")},
            ",");
   auto& ledger = AppSettings::Instance().SPLedgerDataToUpload;
