@@ -1,5 +1,6 @@
 #include "app/CrashReport.h"
 #include "app/MainApp.h"
+#include "app/ShellAccess.h"
 #include "app/SocialPicture.h"
 #include "engine/drawing/Material.h"
 #include "engine/system/Storage.h"
@@ -186,6 +187,7 @@ void MainApp::UpdateCurrentUser() {
   if (!myPicTex2D) myPicTex2D = defatultTexture2D;
   myPicMat = roundMaterial(myPicTex2D);
   OnPlayerOwnPicUpdated();
+  if (const auto screens = MainApplication::screenSwitcher) screens->updateCurrentUser();
 }
 
 // --- The opponent's face
