@@ -2,17 +2,14 @@
 
 #include <algorithm>
 
-#include "base/Text.h"
 #include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "campaign/modes/WInLooseScreenSinglePlayer.h"
 #include "engine/system/Sound.h"
-#include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
 #include "scene/InGameUIGoverner.h"
 #include "scene/hud/GamePLayUIGoverner.h"
 #include "scene/hud/RowPanel.h"
 #include "shell/MainApplication.h"
-#include "ui/Theme.h"
 
 // The panel and what it shows.
 namespace carrom {
@@ -22,16 +19,6 @@ using Row = SinglePLayerUIGovernor::LeftMenuElementsEnum;
 
 constexpr int kPockets = 4;
 constexpr std::string_view kRowLetters = "TCSPL";  // in the order of the kinds
-
-Ref<Text> addCounter(RowPanel& panel, const char* caption, int decoration, float width) {
-  Object& block = panel.add(RowPart::kCounter);
-  block.child(2)->child(0)->get<Text>()->text = caption;
-  block.child(decoration)->setActive(true);
-  block.child(decoration)->rect()->sizeDelta.x = panel.object().rect()->size().x / 3;
-  width = std::min(width, panel.object().rect()->size().x - 3 * kGrid);
-  for (const int part : {0, 1}) block.child(part)->rect()->sizeDelta.x = width;
-  return block.child(1)->get<Text>();
-}
 
 }  // namespace
 
@@ -47,26 +34,8 @@ void SinglePLayerUIGovernor::SetIngameGovernerInstance() {
 }
 
 void SinglePLayerUIGovernor::InitializePanels() {
-  const InGameUIGoverner& all = *StaticRefrenceInGameGoverner;
-  BaseImage = all.ReturnBaseImageForDisplayGameObj();
-  NameOfMode = all.ReturnNameOfModeGameObj();
-  NameOfModeLabel = all.ReturnNameOfModeLabel();
-  PauseButton = all.ReturnPauseButtonGameObj();
-  PauseScreen = all.ReturnPauseScreen();
-  OnWinOnLooseGameObj = all.ReturnOnWinOnLoosePanel();
-  if (PauseScreen) GetRefFromPauseScreen();
-}
-
-void SinglePLayerUIGovernor::GetRefFromPauseScreen() {
-  SoundOnGameObj = PauseScreen->descendant("SoundOn");
-  SoundOffGameObj = PauseScreen->descendant("SoundOff");
-  showSoundSwitch();
-}
-
-void SinglePLayerUIGovernor::showSoundSwitch() {
-  const bool on = AppSettings::Instance().IsGameSoundEnabled;
-  SoundOnGameObj->setActive(on);
-  SoundOffGameObj->setActive(!on);
+  findPanels(*StaticRefrenceInGameGoverner);
+  OnWinOnLooseGameObj = StaticRefrenceInGameGoverner->ReturnOnWinOnLoosePanel();
 }
 
 void SinglePLayerUIGovernor::SetSinGlePLayerGameManagerObject() {
@@ -116,52 +85,43 @@ void SinglePLayerUIGovernor::addRowsOf(SinglePlayerCampaignGameType mode) {
 }
 
 void SinglePLayerUIGovernor::GetHeightAndWidthOfBaseImage() {
-  BaseImage->get<RowPanel>()->clear();
-  ResizeBaseImageHeight((static_cast<float>(LeftMenuElementsTypeList.size()) - 0.5f) * RowPanel::kRowHeight);
+  rows().clear();
+  ResizeBaseImageHeight(heightFor(LeftMenuElementsTypeList.size()));
   for (const Row kind : LeftMenuElementsTypeList) addRow(kind);
   PutElements();
   RepositionUI();
 }
 
 void SinglePLayerUIGovernor::addRow(Row kind) {
-  constexpr int kShotsMark = 3, kPointsMark = 4;
-  constexpr float kBox = 85;
-  RowPanel& panel = *BaseImage->get<RowPanel>();
   switch (kind) {
-    case Row::TIMER: {
-      Object& timer = panel.add(RowPart::kLevelTimer);
-      RowPanel::show(*timer.parent(), RowPart::kTimerGround);
-      TimerrLabel = timer.child(0)->get<Text>();
-      TimerImageToBeFilled = timer.child(1)->get<Picture>();
-      break;
-    }
+    case Row::TIMER:
+      return addTimerRow();
     case Row::CARROMEN_POTTED:
-      PottedLabel = addCounter(panel, "CARROMMEN POTTED", kPointsMark, kBox);
-      break;
+      PottedLabel = addCounter("CARROMMEN POTTED", CounterMark::kPoints);
+      return;
     case Row::SHOTS:
-      ScoreLabel = addCounter(panel, "SHOTS", kShotsMark, kBox);
-      break;
+      ScoreLabel = addCounter("SHOTS", CounterMark::kShots);
+      return;
     case Row::POINT:  // half of a narrow panel wouldn't hold them
-      PointLabel = addCounter(panel, "POINTS", kPointsMark, std::max(kBox, BaseImage->rect()->size().x / 2));
-      break;
+      PointLabel = addCounter("POINTS", CounterMark::kPoints,
+                              std::max(kCounterWidth, BaseImage->rect()->size().x / 2));
+      return;
     case Row::PLAYER_LEVEL:
-      panel.add(RowPart::kLevel).child(0)->child(0)->get<Text>()->text =
-          "LEVEL-" + std::to_string(navigator().singlePlayerCampaignInfoRecievedFromUI->levelNumber);
-      break;
+      return addLevelRow();
   }
 }
 
 void SinglePLayerUIGovernor::ResizeBaseImageHeight(float HeightOfBaseImage) {
-  BaseImage->get<RowPanel>()->setHeight(HeightOfBaseImage);
+  rows().setHeight(HeightOfBaseImage);
 }
-void SinglePLayerUIGovernor::PutElements() { BaseImage->get<RowPanel>()->stack(); }
+void SinglePLayerUIGovernor::PutElements() { rows().stack(); }
 void SinglePLayerUIGovernor::RepositionUI() { GamePLayUIGoverner::m_GamePLayUIGoverner->RepositionUI(); }
 
 void SinglePLayerUIGovernor::onDisable() {
   if (OnWinOnLooseGameObj) OnWinOnLooseGameObj->get<WInLooseScreenSinglePlayer>()->ResetIsnimated();
   IsUISet = false;
   DeactivatePanels();
-  if (BaseImage) BaseImage->get<RowPanel>()->clear();
+  if (BaseImage) rows().clear();
   LeftMenuElementsTypeList.clear();
   warn(false);
 }
@@ -174,37 +134,6 @@ void SinglePLayerUIGovernor::DeactivatePanels() {
 }
 
 // --- The values
-
-float SinglePLayerUIGovernor::GetStartValue(Words temp) {
-  const auto slash = temp.rfind('/');
-  return slash == temp.npos ? 0 : static_cast<float>(toInt(temp.substr(0, slash)));
-}
-
-float SinglePLayerUIGovernor::GetEndValue(Words temp) {
-  const auto slash = temp.rfind('/');
-  return slash == temp.npos ? 0 : static_cast<float>(toInt(temp.substr(slash + 1)));
-}
-
-void SinglePLayerUIGovernor::SetTimerValue(Words value_) {
-  constexpr float kShort = 0.3f, kOver = 0.005f;  // of the time
-  if (!TimerrLabel) return;
-  const float allowed = GetEndValue(value_), left = std::max(0.f, allowed - GetStartValue(value_));
-  const float share = allowed > 0 ? left / allowed : 0;
-  TimerImageToBeFilled->setFill(share);
-  TimerrLabel->text = std::to_string(static_cast<std::int64_t>(left));
-  warn(share >= kOver && share <= kShort && !ReturnNeedToPause() &&
-       AppSettings::Instance().IsGameSoundEnabled);
-}
-
-void SinglePLayerUIGovernor::warn(bool on) {
-  if (BaseImage) BaseImage->get<SoundSource>()->setEnabled(on);
-}
-
-void SinglePLayerUIGovernor::SetModeName(Words name) {
-  if (!NameOfModeLabel) return;
-  NameOfMode->setActive(true);
-  NameOfModeLabel->text = name;
-}
 
 void SinglePLayerUIGovernor::highLightPots(const std::vector<int>& ListForActivatedPots) {
   for (int pocket = 1; pocket <= kPockets && StaticRefrenceInGameGoverner; ++pocket)

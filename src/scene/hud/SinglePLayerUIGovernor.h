@@ -1,46 +1,35 @@
 #pragma once
 
 #include "campaign/modes/SinglePlayerMode.h"
-#include "engine/widgets/Picture.h"
-#include "engine/widgets/Text.h"
+#include "scene/hud/SoloHud.h"
 
 namespace carrom {
 
-class InGameUIGoverner;
 class SinglePlayerCampaignManager;
 
 // What stands around the board of a campaign level: a panel with a row for each value of the level's mode,
 // the marks on the pockets, the pause screen and the result. It shows what the mode tells it, and its buttons
 // pause the level and lead out of it. None while no level is shown.
-class SinglePLayerUIGovernor : public Component {
+class SinglePLayerUIGovernor : public SoloHud {
  public:
   enum class LeftMenuElementsEnum { TIMER, CARROMEN_POTTED, SHOTS, POINT, PLAYER_LEVEL };
   enum class MusicState { READY, STOP, RUNNING, DEACREASING, INCREASING };
   using ReasonLoose = SinglePlayerMode::ReasonLoose;
-  using Words = const std::string&;
 
   static inline Ref<SinglePLayerUIGovernor> m_SinglePLayerUIGovernor;
 
   SinglePLayerUIGovernor() { m_SinglePLayerUIGovernor = this; }
 
-  Ref<Object> BaseImage, NameOfMode, PauseButton, PauseScreen, OnWinOnLooseGameObj;
-  Ref<Object> SoundOnGameObj, SoundOffGameObj;
-  std::vector<LeftMenuElementsEnum> LeftMenuElementsTypeList;                   // the rows of this level
-  Ref<Text> TimerrLabel, ScoreLabel, PottedLabel, PointLabel, NameOfModeLabel;  // "Score" has the shots
-  Ref<Picture> TimerImageToBeFilled;
-  bool IsUISet = false;
+  Ref<Object> OnWinOnLooseGameObj;
+  std::vector<LeftMenuElementsEnum> LeftMenuElementsTypeList;  // the rows of this level
+  Ref<Text> PointLabel;
 
-  // --- From the level's mode. A value without a row isn't shown.
+  // --- From the level's mode
 
-  void SetTimerValue(Words value_);  // "12/60": so many of so many seconds have passed
   void SetPottedValue(Words value) { write(PottedLabel, value); }
-  void SetShotValue(Words value) { write(ScoreLabel, value); }
   void SetPointValue(Words value) { write(PointLabel, value); }
-  void SetModeName(Words name);
   void highLightPots(const std::vector<int>& ListForActivatedPots);
   void SetPotCounter(int pocket, int label, Words Value);  // label 1 counts the white pieces, 2 the black
-  static float GetStartValue(Words temp);                  // before the last "/"; 0 when there is no number
-  static float GetEndValue(Words temp);                    // behind it
 
   void showOnWinDialogOnePlayerCampaignMode() { showResult(ReasonLoose::WIN); }
   void showOnLooseDialogOnePlayerCampaignMode(Words /*heading*/, Words /*text*/, ReasonLoose Reason) {
@@ -51,9 +40,8 @@ class SinglePLayerUIGovernor : public Component {
 
   // --- From the board, the back key and the dialogs
 
-  bool ReturnNeedToPause() const;                                       // the board takes no touches now
+  bool ReturnNeedToPause() const override;
   bool ReturnIsShownFirstDialog() const { return IsFirstDialogShown; }  // the rules that open the level
-  void SetIsFirstDialogShown(bool shown) { IsFirstDialogShown = shown; }
   void ResumeGameOnStartAfterPopPup();
   void SetPauseOrWinScreenOnSkipReject();
   void PauseGame();  // without the pause screen
@@ -79,7 +67,6 @@ class SinglePLayerUIGovernor : public Component {
   // --- No flow reaches these.
 
   void SetIngameGovernerInstance();
-  void UIIsSet() { IsUISet = true; }
   Sequence AlphaTweening(Ref<Picture> image);
   Sequence PauseGameOnStart();
   Sequence IncreaseSoundGradually(float rate);
@@ -132,12 +119,7 @@ class SinglePLayerUIGovernor : public Component {
   void onDisable() override;
 
  private:
-  static void write(const Ref<Text>& label, Words text) {
-    if (label) label->text = text;
-  }
-
   void InitializePanels();
-  void GetRefFromPauseScreen();
   void SetSinGlePLayerGameManagerObject();  // once its level is on the board
   void StartProcess();
   Sequence WaitForAllInstances();
@@ -152,9 +134,7 @@ class SinglePLayerUIGovernor : public Component {
   void RepositionUI();
   void DeactivatePanels();
 
-  void warn(bool on);  // that the time is short
   void showResult(ReasonLoose reason);
-  void showSoundSwitch();
   void showSkipButton();
   void pausePieces();
   void resumePieces();
@@ -164,9 +144,7 @@ class SinglePLayerUIGovernor : public Component {
 
   Ref<InGameUIGoverner> StaticRefrenceInGameGoverner;
   Ref<SinglePlayerCampaignManager> SinglePlayerCampaignManagerRef;
-  bool IsFirstDialogShown = false;
   bool IsAnimatingWinOrLoosePopUp = false;
-  bool WasPauseScreenOn = false;  // the skip was offered from there
   ReasonLoose Reason_ = ReasonLoose::TIME_OVER;
 };
 

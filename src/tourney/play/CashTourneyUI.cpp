@@ -5,8 +5,6 @@
 #include "app/UnsentReports.h"
 #include "base/Text.h"
 #include "board/StrikerBehaviorNew.h"
-#include "engine/system/Sound.h"
-#include "records/AppSettings.h"
 #include "records/TimeHelper.h"
 #include "scene/CanvasScript.h"
 #include "scene/InGameUIGoverner.h"
@@ -41,14 +39,6 @@ Text& addText(RowPanel& panel, const char* words, Type type, float lift) {
   return text;
 }
 
-Ref<Text> addCounter(RowPanel& panel, const char* caption) {
-  Object& block = panel.add(RowPart::kCounter);
-  block.child(2)->child(0)->get<Text>()->text = caption;
-  block.child(3)->setActive(true);
-  block.child(3)->rect()->sizeDelta.x = panel.object().rect()->size().x / 3;
-  return block.child(1)->get<Text>();
-}
-
 }  // namespace
 
 // --- Set-up
@@ -67,24 +57,13 @@ void CashTourneyUI::onCreate() {
 
 void CashTourneyUI::SetIngameGovernerInstance() {
   const InGameUIGoverner& all = *InGameUIGoverner::m_InGameUIGoverner;
-  BaseImage = all.ReturnBaseImageForDisplayGameObj();
-  NameOfMode = all.ReturnNameOfModeGameObj();
-  NameOfModeLabel = all.ReturnNameOfModeLabel();
-  PauseButton = all.ReturnPauseButtonGameObj();
-  PauseScreen = all.ReturnPauseScreen();
+  findPanels(all);
   TimerScreendObj = all.ReturnTimerScreen();
   MyScorePanel = all.ReturnCashTourneyMyScorePanel();
   OnCompletePanel = all.ReturnCashTourneyResultPanel();
   RulesScreendObj = all.ReturnRulesScreen();
   EventLeaderboardObj = all.ReturnEventLeaderBoardScreen();
   GeneralLeftMenuItemGameObj = all.ReturnGeneralLeftMenuItemGameObj();
-  showSoundIcons();
-}
-
-void CashTourneyUI::showSoundIcons() {
-  const bool on = AppSettings::Instance().IsGameSoundEnabled;
-  if ((SoundOnGameObj = PauseScreen->descendant("SoundOn"))) SoundOnGameObj->setActive(on);
-  if ((SoundOffGameObj = PauseScreen->descendant("SoundOff"))) SoundOffGameObj->setActive(!on);
 }
 
 void CashTourneyUI::SetCashTourneyGameManagerObject() {
@@ -122,47 +101,38 @@ void CashTourneyUI::setRows(std::vector<LeftMenuElementsEnum> kinds) {
   LeftMenuElementsTypeList = std::move(kinds);
   PauseButton->setActive(false);
   BaseImage->setActive(true);
-  RowPanel& panel = *BaseImage->get<RowPanel>();
-  panel.clear();
-  panel.setHeight((static_cast<float>(LeftMenuElementsTypeList.size()) - 0.5f) * RowPanel::kRowHeight);
+  rows().clear();
+  rows().setHeight(heightFor(LeftMenuElementsTypeList.size()));
   for (const auto kind : LeftMenuElementsTypeList) addRow(kind);
-  panel.stack(kTextsBelow);
+  rows().stack(kTextsBelow);
   governor().RepositionUI();
 }
 
 void CashTourneyUI::addRow(LeftMenuElementsEnum kind) {
   constexpr Type kCaption{11, Weight::kHeavy, kPale}, kPoints{34, Weight::kHeavy, kSaffron};
-  RowPanel& panel = *BaseImage->get<RowPanel>();
   switch (kind) {
-    case TIMER: {
-      Timer = panel.add(RowPart::kLevelTimer);
-      const bool alone = LeftMenuElementsTypeList.size() == 1;
-      RowPanel::show(*Timer->parent(), alone ? RowPart::kSingleGround : RowPart::kTimerGround);
-      TimerrLabel = Timer->child(0)->get<Text>();
+    case TIMER:
+      addTimerRow(LeftMenuElementsTypeList.size() == 1);
       TimerrLabel->lineHeight = 1;
-      TimerImageToBeFilled = Timer->child(1)->get<Picture>();
       break;
-    }
     case CARROMEN_POTTED:
-      PottedLabel = addCounter(panel, "CARROMMEN POTTED");
+      PottedLabel = addCounter("CARROMMEN POTTED", CounterMark::kShots);
       break;
     case SHOTS:
-      ScoreLabel = addCounter(panel, "SHOTS");
+      ScoreLabel = addCounter("SHOTS", CounterMark::kShots);
       break;
     case PLAYER_LEVEL:
-      PlayerLevelGameObj = panel.add(RowPart::kLevel);
-      PlayerLevelGameObj->getBelow<Text>()->text =
-          "LEVEL-" + std::to_string(navigator().singlePlayerCampaignInfoRecievedFromUI->levelNumber);
+      addLevelRow();
       break;
     case TIMEREMAINAING:
     case TIMETAKEN:
-      addText(panel, kind == TIMETAKEN ? "TIME TAKEN" : "TIME REMAINING", kCaption, 64);
+      addText(rows(), kind == TIMETAKEN ? "TIME TAKEN" : "TIME REMAINING", kCaption, 64);
       break;
     case POINT:
-      addText(panel, "TOTAL POINTS", kCaption, 88);
+      addText(rows(), "TOTAL POINTS", kCaption, 88);
       break;
     case SCORE:
-      TotalPoint = addText(panel, "0", kPoints, 128);
+      TotalPoint = addText(rows(), "0", kPoints, 128);
       break;
   }
 }
@@ -175,22 +145,6 @@ void CashTourneyUI::onDisable() {
 
 // --- The values
 
-void CashTourneyUI::SetTimerValue(Words text) {
-  constexpr float kShort = 0.3f, kOver = 0.005f;  // of the time
-  if (!TimerrLabel) return;
-  const auto slash = text.rfind('/');
-  const int allowed = slash == text.npos ? 0 : toInt(text.substr(slash + 1));
-  const int left = allowed > 0 ? allowed - std::clamp(toInt(text.substr(0, slash)), 0, allowed) : 0;
-  const float part = allowed > 0 ? GetRatio(static_cast<float>(left), static_cast<float>(allowed)) : 0;
-  TimerImageToBeFilled->setFill(part);
-  TimerrLabel->text = std::to_string(left);
-  warn(part >= kOver && part <= kShort && !ReturnNeedToPause() && AppSettings::Instance().IsGameSoundEnabled);
-}
-
-void CashTourneyUI::warn(bool on) {
-  if (BaseImage) BaseImage->get<SoundSource>()->setEnabled(on);
-}
-
 void CashTourneyUI::SetPottimerValue(Words text) {
   if (!TimerrLabel) return;
   TimerImageToBeFilled->setFill(1);
@@ -198,26 +152,12 @@ void CashTourneyUI::SetPottimerValue(Words text) {
   TimerrLabel->text = replaceAll(text, ".", "\n:");
 }
 
-void CashTourneyUI::SetPottedValue(Words text) {
-  if (TotalPoint) TotalPoint->text = text;
-}
-
-void CashTourneyUI::SetShotValue(Words text) {
-  if (ScoreLabel) ScoreLabel->text = text;
-}
-
-void CashTourneyUI::SetModeName(Words text) {
-  NameOfMode->setActive(true);
-  NameOfModeLabel->text = text;
-}
-
 // Those of one shot rise below one another.
 void CashTourneyUI::enableBonusText(int amount) {
   constexpr vec2 kFrom{155, -245};
   constexpr float kRise = 115, kApart = 29, kBelowPoints = 68;
   bonuses_ = std::exchange(bonusFrame_, frameCount()) == frameCount() ? bonuses_ + 1 : 0;
-  Object& note =
-      BaseImage->get<RowPanel>()->addNote(RowPart::kBonusText, "+" + std::to_string(amount), kFrom);
+  Object& note = rows().addNote(RowPart::kBonusText, "+" + std::to_string(amount), kFrom);
   note.rect()->anchoredPosition.y -= kBelowPoints + kApart * static_cast<float>(bonuses_);
   Object& row = *note.parent();
   tweenTo<TweenPosition>(row, row.localPosition() + vec3(0, kRise, 0), 0.9f);

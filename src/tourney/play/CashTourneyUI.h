@@ -1,5 +1,6 @@
 #pragma once
 
+#include "scene/hud/SoloHud.h"
 #include "tourney/play/CashTourneyMode.h"
 #include "ui/Theme.h"
 
@@ -11,9 +12,8 @@ class GamePLayUIGoverner;
 
 // What stands around the board of a tourney play; it is made anew for each, and none while there is none. It
 // counts down to the play, shows clock and points, and at the end the score and then the rank.
-class CashTourneyUI : public Component {
+class CashTourneyUI : public SoloHud {
  public:
-  using Words = const std::string&;
   enum class LeftMenuElementsEnum {
     TIMER,
     CARROMEN_POTTED,
@@ -29,30 +29,21 @@ class CashTourneyUI : public Component {
 
   CashTourneyUI() { m_CashTourneyUI = this; }
 
-  Ref<Object> BaseImage;  // the panel; it carries the alarm
-  Ref<Object> NameOfMode, PauseButton, PauseScreen;
-  Ref<Object> SoundOnGameObj, SoundOffGameObj;  // of the pause screen, where it has them
-  Ref<Object> GeneralLeftMenuItemGameObj;       // what a row is like
-  Ref<Object> Timer, PlayerLevelGameObj;
-  Ref<Text> NameOfModeLabel, TimerrLabel, PottedLabel, ScoreLabel, TotalPoint;
-  Ref<Picture> TimerImageToBeFilled;
+  Ref<Object> GeneralLeftMenuItemGameObj;  // what a row is like
+  Ref<Text> TotalPoint;
   // Over the board: the 3-2-1, the score, the rank, the pay panel, the leaderboard.
   Ref<Object> TimerScreendObj, MyScorePanel, OnCompletePanel, RulesScreendObj, EventLeaderboardObj;
   Ref<CashTourneyCampaignManager> CashTourneyCampaignManagerRef;  // once its play is on the board
 
   std::vector<LeftMenuElementsEnum> LeftMenuElementsTypeList;
-  bool IsFirstDialogShown = false, IsUISet = false, WasPauseScreenOn = false;
   ReasonComplete Reason_ = ReasonComplete::TIME_OVER;
 
   void StartProcess();
 
   // --- From the mode
 
-  void SetTimerValue(Words text);     // "37/120"; the alarm sounds in the last three tenths
   void SetPottimerValue(Words text);  // "37.40"
-  void SetPottedValue(Words text);    // the points
-  void SetShotValue(Words text);
-  void SetModeName(Words text);
+  void SetPottedValue(Words points) { write(TotalPoint, points); }
   void enableBonusText(int amount);  // rises beside the points, and fades
   void TimerScreen();                // counts down to the next layout
   void showOnCompleteDialogCTCampaignMode(ReasonComplete reason);
@@ -60,10 +51,9 @@ class CashTourneyUI : public Component {
 
   // --- Pausing
 
-  bool ReturnNeedToPause() const;  // striker and power slider take nothing now
+  bool ReturnNeedToPause() const override;  // striker and power slider take nothing now
   void PauseGame();
   void ResumeGameOnStartAfterPopPup();
-  void SetIsFirstDialogShown(bool shown) { IsFirstDialogShown = shown; }
   static void releaseDialogFlag();  // unless a dialog holds it
 
   // --- Buttons
@@ -79,7 +69,6 @@ class CashTourneyUI : public Component {
   void SetCashTourneyGameManagerObject();
   void SettingUIForTimerMode();
   void SettingUIForShotMode();
-  void UIIsSet() { IsUISet = true; }
   void setRows(std::vector<LeftMenuElementsEnum> kinds);
   static float GetRatio(float num, float den) { return num / den; }
 
@@ -91,9 +80,7 @@ class CashTourneyUI : public Component {
 
  private:
   Sequence waitForPlay();
-  void showSoundIcons();
   void addRow(LeftMenuElementsEnum kind);
-  void warn(bool on);
   bool isAwaited(Words eventId) const;
   void showResult(const CTWinnerData& result);
   void showError(Words error);
