@@ -75,6 +75,8 @@ TEST(Bytes, AreComparedByWhatIsInUse) {
   EXPECT_FALSE(roomy == tight);
   roomy.TransferTo(tight);
   EXPECT_TRUE(tight.Length() == 2 && tight.Capacity() == 10 && roomy.Length() == 0 && roomy.Capacity() == 0);
+  tight.Construct(tight.Data().subspan(1, 2), 0);
+  EXPECT_THAT(tight.Data(), ElementsAre(2, 0));
 }
 
 TEST(Addresses, AreEqualAndOrderedByWhatTheyHold) {

@@ -14,6 +14,7 @@ RequestKind GetFeatureListTask::kind{"carrom:iq:loginstuff", X::STR_GET, "GetInv
 
 XmppReturnStatus LedgerTask::setLedgerData(Text data, bool singlePlayer, const Jid& server, Text platform) {
   SinglePlayer_ = singlePlayer;
+  if (server.IsEmpty()) return XMPP_RETURN_BADSTATE;
   return ask(server, [&](Writer& query) {
     query.text("platform", platform);
     if (singlePlayer) query.empty("sp");

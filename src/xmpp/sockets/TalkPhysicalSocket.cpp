@@ -91,14 +91,16 @@ void TalkPhysicalSocket::RecvAsync() {
     SocketEventArgs args = std::move(s->receiving);
     args.Error = count > args.Buffer.size() ? SocketError::MessageSize : failure.value();
     args.RemoteEndPoint = {s->sender.address().to_string(), s->sender.port()};
-    if (s->owner) {
-      s->owner->ProcessReceive(args, count);
-      s->owner->RecvAsync();
-    }
+    if (s->owner) s->owner->OnRecvFromCompleted(args, count);
     readSocketEventArgsPool_.Push(std::move(args));
   };
   // With this flag the count is the datagram's own length, also where it didn't fit.
   s_->socket.async_receive_from(asio::buffer(s_->receiving.Buffer), s_->sender, MSG_TRUNC, completed);
+}
+
+void TalkPhysicalSocket::OnRecvFromCompleted(const SocketEventArgs& args, std::size_t count) {
+  ProcessReceive(args, count);
+  RecvAsync();
 }
 
 void TalkPhysicalSocket::ProcessReceive(const SocketEventArgs& args, std::size_t count) {

@@ -54,6 +54,7 @@ class TalkPhysicalSocket : public AsyncSocket, public MessageHandler {
   void adopt(int s);
   void OnSendToComlpeted();
   void RecvAsync();
+  void OnRecvFromCompleted(const SocketEventArgs& args, std::size_t count);
   void ProcessReceive(const SocketEventArgs& args, std::size_t count);
 
   int family_;

@@ -16,10 +16,7 @@ BoshSocket::BoshSocket(const XmppClientSettings& settings)
     ConnectSession& connection = *m_connections.emplace_back(std::make_unique<ConnectSession>(settings));
     connection.SetState(role);
     connection.EventRead.add([this, &connection] { OnReadEvent(connection); });
-    connection.Closed.add([this](int error) {
-      error_ = error;
-      Closed();
-    });
+    connection.Closed.add([this](int error) { OnCloseEvent(error); });
   }
 }
 
@@ -96,20 +93,26 @@ std::string BoshSocket::valueOf(const QName& attribute) const {
 }
 
 bool BoshSocket::Connect(const TalkSocketAddress&) {
-  return !m_connections.empty() && sendRequest(kCreation, m_connections.front().get());
+  if (m_connections.empty()) return false;
+  SendSessionCreateRequest();
+  return true;
 }
 
 bool BoshSocket::Write(std::string_view bytes) {
   m_dataQueue.emplace_back(bytes);
-  if (m_dataQueue.size() == 1) Send();
+  OnWriteEvent();
   return true;
+}
+
+void BoshSocket::OnWriteEvent() {
+  if (m_dataQueue.size() == 1) Send();
 }
 
 void BoshSocket::Send() {
   while (!m_dataQueue.empty() && GetPushConnectSession()) {
     ConnectSession* connection = GetPushConnectSession();
     const int type = StreamMessageType(m_dataQueue.front());
-    if (type < 0) sendRequest(kTerminate, connection);
+    if (type < 0) SendSessionTerminateRequest(connection);
     if (type <= 0) return SendData(connection);
     takeHeader(connection);
   }
@@ -122,7 +125,7 @@ void BoshSocket::SendData(ConnectSession* connection) {
 // What follows the header in its text stays at the head of the queue.
 void BoshSocket::takeHeader(ConnectSession* connection) {
   if (std::exchange(m_bStreamFeatures, true)) {
-    sendRequest(kRestart, connection);
+    SendPollRequest(connection, true);
     if (auto* second = GetConnectSession(NA)) second->SetState(PUSH_STATE);
   }
   const std::string_view text = fromFirstTag(m_dataQueue.front());
@@ -210,7 +213,7 @@ void BoshSocket::HandleDataResponse(const Response& response) {
     if (alive.expired()) return;
   }
   Send();
-  if (m_dataQueue.empty() && !GetPullConnectSession()) sendRequest(kPoll, GetPushConnectSession());
+  if (m_dataQueue.empty() && !GetPullConnectSession()) SendPollRequest(GetPushConnectSession(), false);
 }
 
 void BoshSocket::HandleErrorResponse() {
@@ -231,10 +234,15 @@ void BoshSocket::OnMessage(Message& message) {
   Close();
 }
 
+void BoshSocket::OnCloseEvent(int error) {
+  error_ = error;
+  Closed();
+}
+
 bool BoshSocket::TerminateSession() {
   monitoring_thread_.Clear(this);
   if (m_state == NONE_STATE) return false;
-  sendRequest(kTerminate, GetPushConnectSession());
+  SendSessionTerminateRequest(GetPushConnectSession());
   for (const auto& connection : m_connections) connection->Close();
   m_state = NONE_STATE;
   state_ = STATE_CLOSED;

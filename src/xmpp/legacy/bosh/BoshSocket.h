@@ -36,6 +36,9 @@ class BoshSocket : public XmppAsyncSocket, public MessageHandler {
   void Destructor() override;
   void OnMessage(Message& message) override;
 
+  void OnWriteEvent();           // a text that has none before it leaves at once
+  void OnCloseEvent(int error);  // of a connection
+
   void SetError(int error) { error_ = error; }
   int GetRID() const { return m_rid; }  // the last one used
   void IncrementRID() { m_rid = m_rid % INT32_MAX + 1; }
@@ -57,6 +60,11 @@ class BoshSocket : public XmppAsyncSocket, public MessageHandler {
   std::string valueOf(const QName& attribute) const;
   void Send();  // the head of the queue, if a connection is free
   void SendData(ConnectSession* connection);
+  void SendSessionCreateRequest() { sendRequest(kCreation, m_connections.front().get()); }
+  void SendPollRequest(ConnectSession* connection, bool restart) {
+    sendRequest(restart ? kRestart : kPoll, connection);
+  }
+  void SendSessionTerminateRequest(ConnectSession* connection) { sendRequest(kTerminate, connection); }
   void takeHeader(ConnectSession* connection);
 
   void OnReadEvent(ConnectSession& connection);

@@ -12,8 +12,8 @@ namespace carrom::legacy {
 // a given state. One without a whole `body` has neither attributes nor payload.
 class Response {
  public:
-  using Attributes =
-      std::map<std::string, std::string, std::less<>>;  // names as written; the first of two holds
+  // Names as written; the first of two holds.
+  using Attributes = std::map<std::string, std::string, std::less<>>;
 
   static Response GetResponseMesg(std::string_view data, SOCKET_STATE state);
 

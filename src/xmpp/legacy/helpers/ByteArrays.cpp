@@ -35,6 +35,11 @@ void ByteArrayPool::Push(Bytes array) {
   keep(std::move(array));
 }
 
+void PacketBuffer::Construct(View data, std::size_t capacity) {
+  const Bytes before = std::exchange(data_, Bytes(capacity));  // the bytes may lie in it
+  SetData(data);
+}
+
 void PacketBuffer::SetLength(std::size_t length) {
   SetCapacity(length);
   length_ = length;

@@ -49,7 +49,7 @@ class PacketBuffer {
   using View = std::span<const std::uint8_t>;
 
   PacketBuffer() = default;
-  explicit PacketBuffer(View data, std::size_t capacity = 0) : data_(capacity) { SetData(data); }
+  explicit PacketBuffer(View data, std::size_t capacity = 0) { Construct(data, capacity); }
   PacketBuffer(const PacketBuffer& other) : PacketBuffer(other.used()) {}  // without spare room
   PacketBuffer& operator=(const PacketBuffer&) = default;
 
@@ -57,6 +57,7 @@ class PacketBuffer {
   std::size_t Length() const { return length_; }
   std::size_t Capacity() const { return data_.size(); }
 
+  void Construct(View data, std::size_t capacity);  // anew, with at least so much storage
   void SetData(View data) { writeAt(0, data); }
   void AppendData(View data) { writeAt(length_, data); }
   void SetLength(std::size_t length);

@@ -48,14 +48,14 @@ TalkSocket::ConnState AsyncHttpsProxySocket::GetState() const {
 void AsyncHttpsProxySocket::OnConnectEvent() {
   if (ShouldIssueConnect()) return SendRequest();
   state_ = PS_TUNNEL;
-  ConnectEvent();
+  socket_ConnectEvent();
 }
 
 void AsyncHttpsProxySocket::OnCloseEvent(int error) {
   if (std::exchange(state_, PS_ERROR) == PS_WAIT_CLOSE && error == 0) {
     Connect(dest_);
   } else {
-    CloseEvent(error);
+    socket_CloseEvent(error);
   }
 }
 

@@ -24,8 +24,9 @@ class AsyncHttpsProxySocket : public BufferedReadAdapter {
   int Close() override;
   TalkSocketAddress GetRemoteAddress() const override { return dest_; }
   ConnState GetState() const override;
+  void AsyncHttpsProxySocketDestructor() {}
 
-  // Would answer a proxy's challenge with a header line in `response`; it knows no scheme.
+  // It knows no scheme, so it answers no challenge.
   static HttpAuthResult HttpAuthenticate(std::string_view /*challenge*/, const TalkSocketAddress& /*server*/,
                                          std::string_view /*method*/, std::string_view /*uri*/,
                                          std::string_view /*username*/, std::string_view /*password*/,

@@ -18,7 +18,7 @@ class AsyncSocketAdapter : public AsyncSocket {
   explicit AsyncSocketAdapter(SocketPtr socket) : socket_(std::move(socket)) {
     listening_ += socket_->ConnectEvent.listen([this] { OnConnectEvent(); });
     listening_ += socket_->ReadEvent.listen([this] { OnReadEvent(); });
-    listening_ += socket_->WriteEvent.listen([this] { WriteEvent(); });
+    listening_ += socket_->WriteEvent.listen([this] { socket_WriteEvent(); });
     listening_ += socket_->CloseEvent.listen([this](int error) { OnCloseEvent(error); });
   }
 
@@ -44,10 +44,16 @@ class AsyncSocketAdapter : public AsyncSocket {
   bool IsBlocking() const override { unsupported(); }  // nor are `GetOption` and `Accept` passed down
 
  protected:
-  // The inner socket's events.
-  virtual void OnConnectEvent() { ConnectEvent(); }
-  virtual void OnReadEvent() { ReadEvent(); }
-  virtual void OnCloseEvent(int error) { CloseEvent(error); }
+  // The inner socket's events. A derived class may take these three for itself.
+  virtual void OnConnectEvent() { socket_ConnectEvent(); }
+  virtual void OnReadEvent() { socket_ReadEvent(); }
+  virtual void OnCloseEvent(int error) { socket_CloseEvent(error); }
+
+  // Each passes one on as this socket's own.
+  void socket_ConnectEvent() { ConnectEvent(); }
+  void socket_ReadEvent() { ReadEvent(); }
+  void socket_WriteEvent() { WriteEvent(); }
+  void socket_CloseEvent(int error) { CloseEvent(error); }
 
   const SocketPtr socket_;
 
@@ -76,6 +82,9 @@ class SSLAdapter : public AsyncSocketAdapter {
 class SChannelAdapter : public SSLAdapter, public MessageHandler {
  public:
   enum SSLState { SSL_NONE = 0, SSL_WAIT = 1, SSL_CONNECTING = 2, SSL_CONNECTED = 3, SSL_ERROR = 4 };
+  struct SSLImpl {
+    void *cred = nullptr, *ctx = nullptr;  // handles of the system
+  };
 
   using SSLAdapter::SSLAdapter;
   int StartSSL(const std::string&, bool) override { unsupported(); }

@@ -21,7 +21,7 @@ std::string BufferedReadAdapter::Recv(std::size_t most) {
 
 // A socket tells of its bytes once, so all are taken, however many buffers they fill.
 void BufferedReadAdapter::OnReadEvent() {
-  if (!buffering_) return ReadEvent();
+  if (!buffering_) return socket_ReadEvent();
   for (const std::weak_ptr life(life_); !life.expired() && buffering_;) {
     if (buffer_.size() >= buffer_size_) buffer_.clear();
     const std::string bytes = socket_->Recv(buffer_size_ - buffer_.size());
@@ -34,8 +34,8 @@ void BufferedReadAdapter::finishHandshake(bool tellConnected) {
   buffering_ = false;
   if (buffer_.empty()) buffer_ = socket_->Recv(buffer_size_);
   const std::weak_ptr life(life_);
-  if (tellConnected) ConnectEvent();
-  if (!life.expired() && !buffer_.empty()) ReadEvent();
+  if (tellConnected) socket_ConnectEvent();
+  if (!life.expired() && !buffer_.empty()) socket_ReadEvent();
 }
 
 void BufferedReadAdapter::failHandshake(int error) {
@@ -43,7 +43,7 @@ void BufferedReadAdapter::failHandshake(int error) {
   buffer_.clear();
   Close();
   SetError(error);
-  CloseEvent(error);
+  socket_CloseEvent(error);
 }
 
 }  // namespace carrom::legacy

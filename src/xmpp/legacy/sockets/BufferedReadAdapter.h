@@ -18,6 +18,7 @@ class BufferedReadAdapter : public AsyncSocketAdapter {
 
   int Send(std::string_view bytes) override;
   std::string Recv(std::size_t most) override;
+  void BufferedReadAdapterDestructor() { std::string().swap(buffer_); }  // what it holds is lost
 
  protected:
   void BufferInput(bool on = true) { buffering_ = on; }

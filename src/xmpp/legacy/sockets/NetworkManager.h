@@ -50,6 +50,7 @@ class NetworkManagerBase : public NetworkManager {
  public:
   const Networks& GetNetworks() const override { return networks_; }
   void MergeNetworkList(Networks new_networks, bool force_notification);
+  void NetworkManagerBaseDestructor() {}
 
  protected:
   virtual void DoUpdateNetworks() = 0;

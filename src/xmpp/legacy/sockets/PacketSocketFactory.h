@@ -49,6 +49,7 @@ class BasicPacketSocketFactory : public PacketSocketFactory {
   // Tries the ports from the lowest up; gives the last result, or -1 where there is none to try.
   static int BindSocket(AsyncSocket& socket, const TalkSocketAddress& local_address, std::uint16_t min_port,
                         std::uint16_t max_port);
+  void BasicPacketSocketFactoryDestructor() {}
 
  private:
   SocketPtr bound(int type, const TalkSocketAddress& address, std::uint16_t min_port, std::uint16_t max_port);

@@ -95,6 +95,7 @@ class AsyncTCPSocket : public AsyncPacketSocket {
   int Flush();                          // how many bytes left
   State GetState() const override;
   void AsyncPacketSocketDestructor() override { notImplemented(); }
+  void AsyncTCPSocketDestructor() {}
 
  private:
   int refuse(int error);

@@ -41,7 +41,7 @@ TalkSocket::ConnState AsyncSocksProxySocket::GetState() const {
 
 void AsyncSocksProxySocket::OnCloseEvent(int error) {
   state_ = SS_ERROR;
-  CloseEvent(error);
+  socket_CloseEvent(error);
 }
 
 void AsyncSocksProxySocket::ProcessInput(std::string& data) {

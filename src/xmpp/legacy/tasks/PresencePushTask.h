@@ -22,12 +22,11 @@ class PresencePushTask : public XmppTask {
  public:
   Event<const Status&> StatusUpdate;
   Event<const Jid&> SubscriptionReceived;  // somebody asks to see the user's presence
-  Event<const Jid&>
-      SubscriptionReceivedAuto;  // a gateway does, for a contact that the user has there already
-  // Of group chats (XEP-0045).
+  // A gateway does, for a contact that the user has there already.
+  Event<const Jid&> SubscriptionReceivedAuto;
+  // Of group chats (XEP-0045); the second is for a presence with a status code.
   Event<const Status&> MucStatusUpdate;
-  Event<const MucAuthenticationRequestEventArgs&>
-      MucAuthenticationRequest;  // for a presence with a status code
+  Event<const MucAuthenticationRequestEventArgs&> MucAuthenticationRequest;
   Event<const MucErrorEventArgs&> MucError;
 
   explicit PresencePushTask(Task& parent) : XmppTask(parent, HL_TYPE) {}
