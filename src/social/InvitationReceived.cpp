@@ -44,24 +44,27 @@ Record take(std::deque<Record>& queue) {
 
 }  // namespace
 
-std::string InvitationReceived::TextFormatter(const std::string& text) {
-  constexpr std::size_t kLongest = 60;
+std::string abridged(const std::string& text, std::size_t longest) {
   if (text.empty()) return " ";
-  return shorten(text, kLongest - 1) == text ? text : shorten(text, kLongest) + "...";
+  return shorten(text, longest - 1) == text ? text : shorten(text, longest) + "...";
 }
+
+std::string InvitationReceived::TextFormatter(const std::string& text) { return abridged(text, 60); }
 
 void InvitationReceived::onCreate() {
   buildNotifier(*this);
-  for (const auto& bar : {AchievementUnlcokedGameObj, FriendOnline_, TextNotify, TourneyNotify})
-    subscriptions += bar->gone.listen([this, bar] {
-      if (bar == timed_) resetForNextNotification();
-    });
+  on(FriendInviteNotify->gone, *this, &InvitationReceived::onInviteAnimFinished);
+  on(AchievementUnlcokedGameObj->gone, *this, &InvitationReceived::onAchievementAnimFinished);
+  on(FriendOnline_->gone, *this, &InvitationReceived::OnFriendOnlineAnimFinished);
+  on(TextNotify->gone, *this, &InvitationReceived::onInGameNotificatinAnimFinished);
+  subscriptions += TourneyNotify->gone.listen([this] { barGone(TourneyNotify); });
 }
 
 void InvitationReceived::SubscribeEvent() {
   MainApp& core = *MainApp::m_mainApp;
   core_.end();
   core_ += core.getAppDelegate().OnInvitationChanged.listen([this] { OnInvitationChanged(); });
+  core_ += core.OnOnRechargeOrNot.listen([this](const auto& info) { OnExecuteTopLevelYesNoDialog(info); });
   core_ += core.OnAchievementUnlocked.listen([this](const auto& data) { OnAchievementUnlocked(data); });
   core_ += core.OnNewFriendOnline.listen([this](const auto& player) { OnNewFriendOnline(player); });
   core_ += core.OnLoggedOutHit.listen([this] { forgetAll(); });
@@ -104,6 +107,20 @@ void InvitationReceived::showNextNotification() {
 void InvitationReceived::resetForNextNotification() {
   if (isClearInGameNotificationReceived) clearAllInGameNotification(true);
   bProceedForNextNotification = true;
+}
+
+void InvitationReceived::barGone(const Ref<NoticeBar>& bar) {
+  if (bar == timed_) resetForNextNotification();
+}
+
+// A bar at the other edge keeps its three seconds.
+void InvitationReceived::onInviteAnimFinished() {
+  if (!timed_ || !timed_->shown()) resetForNextNotification();
+}
+
+void InvitationReceived::onInGameNotificatinAnimFinished() {
+  TextNotify->label->text.clear();
+  barGone(TextNotify);
 }
 
 void InvitationReceived::showTimed(NoticeBar& bar, const std::string& text) {
@@ -302,6 +319,13 @@ void InvitationReceived::showScore(const std::string& text) {
 void InvitationReceived::cashTourneyNotification(const std::string& text, const std::string&) {
   cashTourneyNotify.push_back(text);
   dropDownQueue.push_back(CASH_TOURNEY_NOTIFICATION);
+}
+
+Sequence InvitationReceived::notifyAnimFinished() { co_await seconds(3.8f); }
+
+Sequence InvitationReceived::disableOpponentLeft() {
+  co_await seconds(kShown);
+  co_await notifyAnimFinished();
 }
 
 void showNotice(const std::string& text, inGameNotificationEnum kind) {

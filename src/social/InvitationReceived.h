@@ -11,6 +11,7 @@ namespace carrom {
 
 class NoticeBar;
 struct Friend;
+struct StoreItemMyInfo;
 
 enum class inGameNotificationEnum {
   QUEEN_NOTIFY,
@@ -35,6 +36,7 @@ class InvitationReceived : public Component {
     FRIEND_ONLINE,
     CASH_TOURNEY_NOTIFICATION
   };
+  enum class EInvitationType { eInvitationTypeGameRequest, eInvitationTypeStoreRecharge };
 
   // Set with the layout.
   Ref<NoticeBar> FriendInviteNotify, AchievementUnlcokedGameObj, FriendOnline_, TextNotify, TourneyNotify;
@@ -75,12 +77,33 @@ class InvitationReceived : public Component {
 
   static std::string TextFormatter(const std::string& text);  // as long as a bar takes it
 
+  // --- A bar has slid out
+
+  void onInviteAnimFinished();
+  void onAchievementAnimFinished() { barGone(AchievementUnlcokedGameObj); }
+  void OnFriendOnlineAnimFinished() { barGone(FriendOnline_); }
+  void onInGameNotificatinAnimFinished();
+
   // --- Not reached by any flow
 
   void cashTourneyNotification(const std::string& text, const std::string& imageName);
   static void ShowPLayAgain() { showBottomBar("BottomPlayAgain"); }
   void showBuyChipsWaitingAgain(const std::string& notifytext) { showNotice(notifytext); }
   void DisableshowBuyChipsWaitingAgain() { ImediateDisablePlayAgain(); }
+  void OnInGameTextNotificationTweenFinished() { resetForNextNotification(); }
+  void OnInGameQueenTweenFinished() { resetForNextNotification(); }
+  void OnDisableOpponentLeft() { resetForNextNotification(); }
+
+  // --- Without an effect
+
+  const EInvitationType m_eInvitationType = EInvitationType::eInvitationTypeGameRequest;  // of every bar
+
+  void OnExecuteTopLevelYesNoDialog(const StoreItemMyInfo&) {}
+  static Sequence notifyAnimFinished();  // these only let time pass
+  static Sequence disableOpponentLeft();
+  static Sequence disableAchievement() { return notifyAnimFinished(); }
+  static Sequence disableInGameTween() { return notifyAnimFinished(); }
+  static Sequence disableInGameQueenTween() { return notifyAnimFinished(); }
 
  protected:
   void onCreate() override;
@@ -94,6 +117,7 @@ class InvitationReceived : public Component {
 
   void showNextNotification();
   void resetForNextNotification();
+  void barGone(const Ref<NoticeBar>& bar);
   void forgetAll();
   void showNotice(const std::string& text);
   void showAchievement(const AchievementData& achievement);
@@ -121,6 +145,9 @@ class InvitationReceived : public Component {
   std::string awaitedPicture_;  // the address of that of the achievement which is shown
   Subscriptions core_;
 };
+
+// So many characters of a text, with "..." behind them unless it is shorter; a blank for an empty one.
+std::string abridged(const std::string& text, std::size_t longest);
 
 // A notice of the match; nothing while there are no bars.
 void showNotice(const std::string& text, inGameNotificationEnum kind = inGameNotificationEnum::TEXT_NOTIFY);

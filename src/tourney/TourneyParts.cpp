@@ -29,6 +29,8 @@ const char* modeIcon(CashTourneyCampaignGameType mode) { return isPotFast(mode) 
 
 std::string serialOf(const std::string& eventId) { return "#" + eventId.substr(eventId.find(':') + 1); }
 
+std::string twoDigits(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
 std::string playerName() {
   const auto user = MainApplication::mApp->m_currentUser;
   return user && !user->FriendName().empty() ? user->FriendName() : "..";

@@ -18,6 +18,7 @@ void askTokenHistory();
 bool isPotFast(CashTourneyCampaignGameType mode);
 const char* modeName(CashTourneyCampaignGameType mode);  // "TIME ATTACK"
 std::string serialOf(const std::string& eventId);        // "#42" of "evt:42"
+std::string twoDigits(std::int64_t number);              // "07", for a clock
 std::string playerName();                                // ".." while there is none
 
 std::string downloadLink();

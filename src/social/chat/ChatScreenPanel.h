@@ -29,8 +29,8 @@ class ChatScreenPanel : public SlotList {
   Ref<Text> InPutField;
   Ref<Object> SendButton, PanelForDisplayMessages, whenEmpty;
   Ref<ScrollView> ScrollRecForDisplayMeessages;
-  Object::Builder
-      MessageGameObj;  // its children are the other's bubble and mine; the first of each, its text
+  // Its children are the other's bubble and mine; the first child of each is its text.
+  Object::Builder MessageGameObj;
 
   void OnPdmClicked(const std::string& Message);
   void OnSendButtonClciked();

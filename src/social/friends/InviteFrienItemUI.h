@@ -26,9 +26,8 @@ class InviteFrienItemUI : public ExpandingRow {
   Picture& face() const { return isCommon ? *FriendPic : *NotPlayingFriendImage; }
   void setOnline(bool isOnline_);
   bool getOnline() const { return isOnline; }
-  TweenPosition& slide() const {
-    return *object().get<TweenPosition>();
-  }  // from its place, below an open row
+  // From its place to that below an open row.
+  TweenPosition& slide() const { return *object().get<TweenPosition>(); }
 
   void onClick();
   void OnBlackAndWhiteClicked();

@@ -7,10 +7,10 @@
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
 #include "base/Log.h"
-#include "base/Text.h"
 #include "scene/Faces.h"
 #include "shell/LoginActivity.h"
 #include "social/Challenge.h"
+#include "social/InvitationReceived.h"
 #include "ui/Fetch.h"
 #include "ui/ImageCache.h"
 
@@ -50,11 +50,7 @@ Handles<Friend> friendsOf(const SocialFriends& entries) {
   return all;
 }
 
-std::string InviteFriendNewUI::TextFormatter(const std::string& text) {
-  constexpr std::size_t kLongest = 18;
-  if (text.empty()) return " ";
-  return shorten(text, kLongest - 1) == text ? text : shorten(text, kLongest) + "...";
-}
+std::string InviteFriendNewUI::TextFormatter(const std::string& text) { return abridged(text, 18); }
 
 // --- Coming and going
 

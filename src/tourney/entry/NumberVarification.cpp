@@ -79,7 +79,7 @@ void NumberVarification::awaitCode() {
 
 void NumberVarification::startTimer() {
   if (isPending()) {
-    TimerText->text = fill("00:{0} ", {std::to_string(100 + secondsLeft()).substr(1)});
+    TimerText->text = fill("00:{0} ", {twoDigits(secondsLeft())});
     return;
   }
   core().OTPNumber.clear();

@@ -24,8 +24,6 @@ Countdown countdownOf(std::int64_t startTime, std::int64_t endTime) {
   return {endTime >= now ? kEndsIn : kEnded, endTime - now};
 }
 
-std::string twoDigits(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
-
 std::string entryText(const Tourney& event) {
   if (event.TokenCost > 0)
     return "Entry: " + std::to_string(event.TokenCost) + (event.TokenCost == 1 ? " token" : " tokens");

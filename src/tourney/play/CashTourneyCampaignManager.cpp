@@ -57,10 +57,7 @@ Sequence CashTourneyCampaignManager::awaitLeave() {
 void CashTourneyCampaignManager::leave() {
   endPlaying();
   CashTourneyPointCalculator::Instance()->resetTotalScore();
-  if (const auto bars = notifier()) {
-    bars->clearAllPopUp();
-    bars->TourneyNotify->hide();
-  }
+  if (const auto bars = notifier()) bars->dropScores();
   navigator().SwitchToCashTourneyScreen();
 }
 

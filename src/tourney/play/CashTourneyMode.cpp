@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "app/MainApp.h"
+#include "base/Text.h"
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
@@ -32,13 +33,13 @@ Ref<CashTourneyUI> shownHud() {
   return hud && hud->running() ? hud : nullptr;
 }
 
-std::string written(float seconds, std::chars_format format, int precision) {
+std::string inHundredths(float seconds) {
   char text[64];
-  return {text, std::to_chars(text, std::end(text), seconds, format, precision).ptr};
+  return {text, std::to_chars(text, std::end(text), seconds, std::chars_format::fixed, 2).ptr};
 }
-std::string inHundredths(float seconds) { return written(seconds, std::chars_format::fixed, 2); }
+
 // What the service knows a shot by.
-std::string keyOf(const SendShotData& shot) { return written(shot.shotTime, std::chars_format::general, 7); }
+std::string keyOf(const SendShotData& shot) { return writeRounded(shot.shotTime); }
 
 void announce(const std::string& name, const char* imageName, int amount) {
   if (const auto bars = notifier()) bars->ShowPopup(name + " (+" + std::to_string(amount) + ")", imageName);

@@ -12,6 +12,26 @@
 #include "tourney/play/CashTourneyUI.h"
 
 namespace carrom {
+namespace {
+
+// Who stands left and right of the player: two as the service has sent them, else the nearest in rank.
+struct Neighbours {
+  const BuddyData *better = nullptr, *worse = nullptr;
+};
+Neighbours neighboursIn(const CTWinnerData& result) {
+  if (result.buddies.size() == 2) return {&result.buddies[0], &result.buddies[1]};
+  Neighbours nearest;
+  for (const BuddyData& buddy : result.buddies) {
+    if (buddy.Rank > result.MyRank) {
+      if (!nearest.worse || buddy.Rank < nearest.worse->Rank) nearest.worse = &buddy;
+    } else if (!nearest.better || buddy.Rank > nearest.better->Rank) {
+      nearest.better = &buddy;
+    }
+  }
+  return nearest;
+}
+
+}  // namespace
 
 // --- The countdown
 
@@ -114,12 +134,7 @@ void TourneyResultUI::TourneyWinnerData(const CTWinnerData& data_) {
 
   MyItem->SetMyData(data_.MyRank, data_.MyScore);
   celebration->setActive(data_.MyRank >= 1 && data_.MyRank <= kCelebrated);
-  const BuddyData *better = nullptr, *worse = nullptr;  // the nearest of each
-  for (const BuddyData& buddy : data_.buddies) {
-    const BuddyData*& side = buddy.Rank > data_.MyRank ? worse : better;
-    if (!side || (&side == &worse ? buddy.Rank < side->Rank : buddy.Rank > side->Rank)) side = &buddy;
-  }
-  if (data_.buddies.size() == 2) std::tie(better, worse) = std::pair(&data_.buddies[0], &data_.buddies[1]);
+  const auto [better, worse] = neighboursIn(data_);
   better ? OtherItem->SetData(*better) : OtherItem->object().setActive(false);
   worse ? otherItemRight->SetData(*worse) : otherItemRight->object().setActive(false);
 }

@@ -73,6 +73,8 @@ class LeaderBoardItemUI : public Component, public KeptPictures<LeaderboardItemI
   void UpdateAnchor() {}
   void UpdateAnchorOfChild() {}
   void updateBgOnPressed() {}
+  void onVisible() {}
+  void onInvisible() {}
 
  protected:
   void onCreate() override;

@@ -26,6 +26,7 @@ class LeaderBoardScreenUI : public Component {
 
   LeaderBoardType Type_ = LeaderBoardType::LOCAL;
   std::map<std::string, Ref<LeaderBoardItemUI>> listItems;  // by address; who is listed twice has one row
+  std::vector<Ref<LeaderBoardItemUI>> itemList;             // the same, from the top
   int achievementCount = 0;                                 // rows
   bool AnimatePanel_ = true;
   bool IsTweenFinished = true;  // false locks the tabs, from a switch until its rows have slid in
@@ -40,14 +41,16 @@ class LeaderBoardScreenUI : public Component {
   void OnNewFriendOnline(const Handle<Friend>& player);  // or offline
   void OnPropertyChanged(const LeaderboardItemInfo& entry, std::string_view name);
   void OnTweenFinished() { IsTweenFinished = true; }
+  void destroy();  // the rows
 
-  const auto& getItemsList() const { return listItems; }
-  LeaderBoardType ReturnLeaderBoardLype() const { return Type_; }
-  std::vector<Ref<LeaderBoardItemUI>> itemList;  // those of `listItems`, from the top
+  // --- Not reached by any flow
+
   Ref<Object> lastClicked;
   bool isPicDownlaoding = false;
   int currentPicCount = 0;
-  void destroy();  // the rows
+
+  const auto& getItemsList() const { return listItems; }
+  LeaderBoardType ReturnLeaderBoardLype() const { return Type_; }
   void Scrolling() {}
   Sequence DelayBeforeMakingEleTrue();
 

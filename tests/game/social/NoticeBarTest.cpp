@@ -184,6 +184,17 @@ TEST_F(NoticeBarTest, AnInvitationWaitsForItsAnswerAndHoldsNoNoticeBack) {
   EXPECT_TRUE(allBars().starts_with("Cy wants"));
 }
 
+TEST_F(NoticeBarTest, AnInvitationThatGoesCutsNoNoticeShort) {
+  beginLocalMatch();
+  invite("Bob");
+  notice("Foul");
+  notice("Turn");
+  pass(0.5f);
+  withdraw("Bob");
+  pass(1.5f);
+  EXPECT_EQ(allBars(), "Foul");
+}
+
 TEST_F(NoticeBarTest, AcceptingAnswersTheInvitationThatIsShownAndNothingWhileItSlidesOut) {
   beginLocalMatch();
   auto& partner = OutGameParent::m_OutGameParent->FriendType_;

@@ -284,6 +284,21 @@ TEST_F(TourneyScreens, WhoLacksTokensForAnotherPlayGoesFromTheBoardToTheProfileA
   EXPECT_EQ(play().positionsNow().size(), 1u);
 }
 
+TEST_F(TourneyScreens, ARefusalOfAnotherPlayIsToldOnceAndLeavesThePlayerAmongTheEvents) {
+  confirmNumber();
+  Tourney& event = *card(TIMER_MODE).Data;
+  event.freeChance = event.totalChance;
+  card(TIMER_MODE).onPlayClicked(false);
+  ask("Start");
+  runOutOfTime();
+  refuse("carrom:iq:starttourney", "Closed");
+  ask("PlayAgain");
+  EXPECT_EQ(answerDialog(), "Error: Closed");
+  frames(3);
+  EXPECT_EQ(dialog(), "");
+  EXPECT_TRUE(screen() == CASH_TOURNEY_CAMPAIGN && !waiting());
+}
+
 TEST_F(TourneyScreens, WhatNoButtonOfTheListsReachesWorksToo) {
   OnGoingEventUI& events = *find<OnGoingEventUI>();
   const float sight = events.object().rect()->size().x;
