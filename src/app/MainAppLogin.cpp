@@ -1,4 +1,3 @@
-
 #include "app/CrashReport.h"
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"

@@ -30,13 +30,15 @@ void MainActivity::subscribeEvents() {
   subscriptions += core.OnLoggedInComplete.listen([this] { followUser(); });
   subscriptions += core.OnActiveTableRetrieveSuccess.listen(
       [this](const Jid& tableId) { OnActiveTableRetrieveSuccess(tableId); });
-  subscriptions += core.OnActiveTableRetrieveError.listen([](const std::string&) { HideDialog(); });
-  subscriptions += core.getAppDelegate().OnShowGameTable.listen([] { HideDialog(); });
-  for (auto* end : {&core.getAppDelegate().OnShowGameTable, &core.OnLoggedOutHit})
-    subscriptions += end->listen([this] {
-      stopSequences(kTableWait);
-      askedAgain_ = false;
-    });
+  subscriptions += core.OnActiveTableRetrieveError.listen([this](const std::string&) {
+    HideDialog();
+    endTableWait();
+  });
+  subscriptions += core.getAppDelegate().OnShowGameTable.listen([this] {
+    HideDialog();
+    if (endTableWait() != SecondQuestion::kNone) secondQuestion_ = SecondQuestion::kOutdated;
+  });
+  subscriptions += core.OnLoggedOutHit.listen([this] { endTableWait(); });
   subscriptions += core.OnInvitationListRetrieveSuccess.listen([] {
     if (const auto bars = MainApplication::mApp->popUpScript) bars->OnInvitationChanged();
   });
@@ -79,15 +81,15 @@ void MainActivity::OnJabberStateChange(XmppState state) {
 void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
   using enum screenItendifier;
   HideDialog();
-  stopSequences(kTableWait);
-  const bool isSecond = std::exchange(askedAgain_, false);
+  const SecondQuestion question = endTableWait();
+  if (question == SecondQuestion::kOutdated) return;
   MainApp& core = *MainApp::m_mainApp;
   if (core.bIsLocalServer) return;  // the game on this device goes on
   if (const auto menu = mainMenuScriptNew::m_mainMenuScript; menu && menu->running())
     menu->OnLoadingComplete();
   if (!tableId.IsEmpty()) {
     jidForRejoin = tableId;
-    if (!isSecond) start(askAgainForTable(), kTableWait);
+    if (question == SecondQuestion::kNone) start(askAgainForTable(), kTableWait);
     return ShowRejoinTableDialog(tableId);
   }
   MainApplication& shell = *MainApplication::mApp;
@@ -106,8 +108,13 @@ void MainActivity::OnActiveTableRetrieveSuccess(const Jid& tableId) {
 // refusal. A second answer says how things stand.
 Sequence MainActivity::askAgainForTable() {
   co_await realSeconds(5);
-  askedAgain_ = true;
+  secondQuestion_ = SecondQuestion::kOpen;
   MainApp::m_mainApp->GetActiveTables();
+}
+
+MainActivity::SecondQuestion MainActivity::endTableWait() {
+  stopSequences(kTableWait);
+  return std::exchange(secondQuestion_, SecondQuestion::kNone);
 }
 
 void MainActivity::tableFailed(const std::string& reason) {

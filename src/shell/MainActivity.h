@@ -62,16 +62,20 @@ class MainActivity : public Component {
   void onQuit() override { saveUser(); }
 
  private:
+  // About the player's table. It is outdated when a table has come before its answer.
+  enum class SecondQuestion { kNone, kOpen, kOutdated };
+
   void OnJabberStateChange(XmppState state);
   void OnActiveTableRetrieveSuccess(const Jid& tableId);
   Sequence askAgainForTable();
+  SecondQuestion endTableWait();  // gives how things stood
   void tableFailed(const std::string& reason);
   void invitationFailed(const std::string& reason);
   void followUser();
   void updateCurrentUser(std::string_view changed);
   void saveUser();
 
-  bool askedAgain_ = false;  // the next answer about the player's table is the second
+  SecondQuestion secondQuestion_ = SecondQuestion::kNone;
   Subscriptions userChanges_;
   bool chipsKnown_ = false;  // the service has told them since the login
   bool unsaved_ = false;

@@ -155,6 +155,24 @@ TEST_F(ReconnectTest, ATableIsAskedForOnceMoreAndOnlyWhileItHasNotCome) {
   EXPECT_EQ(rejoins(true), 1u);
 }
 
+TEST_F(ReconnectTest, ATableThatComesJustBeforeTheSecondAnswerIsNotJoinedAgain) {
+  CarromTableData table = Game::onlineTable();
+  table.playerInfo[1].playerJid = core().CurrentUser->FriendJid;
+  table.tableState = ETableState::eTBLStateWaitingForTurn;
+  nameAClosedTable(100);
+  service.run([&, &app = core()] {
+    auto& answer = service.answers["game:iq:activetable"];
+    answer = [&app, table, usual = answer, count = 0](auto& request) mutable {
+      if (++count == 2) app.BeginInvoke(CallbackMessages::MSG_TABLE_INFORMATION_RECEIVED, table);
+      return usual(request);
+    };
+  });
+  core().GetActiveTables();
+  for (int i = 0; i < 3; ++i) roundTrip(), roundTrip(), pass(5.5f);
+  EXPECT_EQ(navigator().currentScreen, GAMEPLAY_SCREEN);
+  EXPECT_THAT(requestsOf("game:iq:joinactivetable"), SizeIs(1));
+}
+
 TEST_F(ReconnectTest, OutsideAMatchTheWaitForANetworkEndsWithOneDialog) {
   navigator().SwitchToMultiPlayerScreen();
   setNetwork(false);
