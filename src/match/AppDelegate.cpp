@@ -179,7 +179,8 @@ void AppDelegate::OnPlayerLeaveTableSuccess(const std::string& tableId) {
     CarromGame::getInstance()->post(In::TABLE_LEAVE_SUCCESS, tableId);
     setGamePlaying(false);
   }
-  const bool waiting = shows(kTableScreens);
+  // A result is left by way of the promoted games; without any, that way leads on to the lobby.
+  const bool waiting = shows(kTableScreens) || (shows({PROMOTION_SCREEN}) && games_.empty());
   if (CarromGame::getInstance()) {
     disableTableController();
     if (!MainApplication::screenSwitcher)

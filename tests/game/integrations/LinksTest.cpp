@@ -162,10 +162,7 @@ TEST_P(EachKey, WaitsForTheEndOfARejoinedMatch) {
   ASSERT_TRUE(bob.hears("left '" + table + "'"));
   roundTrip();
   waitUntil([] { return screen() != GAMEPLAY_SCREEN; });
-  const auto inLobby = [] {  // without promoted games their screen shows it too
-    return screen() == MULTI_PLAYER || screen() == PROMOTION_SCREEN || screen() == MAIN_SCREEN;
-  };
-  for (int left = 5; !inLobby() && left > 0; --left) {
+  for (int left = 5; screen() != MULTI_PLAYER && screen() != MAIN_SCREEN && left > 0; --left) {
     EXPECT_FALSE(acted());
     navigator().goBack();
     rest();

@@ -194,9 +194,10 @@ TEST_F(OnlineMatchTest, TheAnswerToLeavingMovesOnlyWhoIsStillAtTheTable) {
     SCOPED_TRACE(closed ? "closed before the answer" : "still open");
     for (const auto own : {MATCH_MAKING_SCREEN, SEARCH_OPPONENT_MODE_SCREEN, GAMEPLAY_SCREEN, REMATCH_SCREEN})
       EXPECT_EQ(answeredOn(own, closed), MULTI_PLAYER) << static_cast<int>(own);
-    for (const auto other : {MAIN_SCREEN, STORE_SCREEN_V2, SETTING_SCREEN, PROMOTION_SCREEN,
-                             ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN})
+    for (const auto other :
+         {MAIN_SCREEN, STORE_SCREEN_V2, SETTING_SCREEN, ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN})
       EXPECT_EQ(answeredOn(other, closed), other);
+    EXPECT_EQ(answeredOn(PROMOTION_SCREEN, closed), MULTI_PLAYER) << "there is nothing to promote";
   }
 
   sit("show_info");
