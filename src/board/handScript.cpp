@@ -194,9 +194,9 @@ bool handScript::mayTouch() const {
 void handScript::ExecuteOneOnOneGame() {
   drawAim();
   const auto& fingers = touches();
-  if (!mayTouch() || fingers.size() != 1 || state() == StrikerState::STRIKER_SHOT ||
-      state() == StrikerState::NO_STATE)
-    return;
+  if (!mayTouch() || state() == StrikerState::STRIKER_SHOT || state() == StrikerState::NO_STATE) return;
+  if (fingers.empty() && fingerHolds_) TouchEnded();  // it was lifted behind a dialog
+  if (fingers.size() != 1) return;
   finger_ = fingers.front();
   if (const auto* widgets = Engine::get().find<Widgets>(); widgets && widgets->owns(finger_.id)) return;
   inGameTutorialTimer_ = 0;
@@ -214,6 +214,7 @@ void handScript::ExecuteOneOnOneGame() {
       TouchEnded();
       break;
     case Touch::Phase::kCancelled:
+      fingerHolds_ = false;
       break;
   }
 }
@@ -246,6 +247,7 @@ void handScript::JustTouched() {
       SetIsHighLighterOn(false);
     else
       setStrikerGrip();
+    fingerHolds_ = true;
     sendMoveStrikerPacket(true);
   } else if (firstTurn && hit.tag == tags::kWhite && !board().level()) {
     offerRotation(false);
@@ -286,6 +288,7 @@ void handScript::TouchStationary() {
 }
 
 void handScript::TouchEnded() {
+  fingerHolds_ = false;
   testingUpTime_ = movedTimer_ = stationaryTimer_ = 0;
   if (state() == StrikerState::ROTATE_CARROMMEN)
     sendRotateCarrommen(true);
@@ -296,7 +299,7 @@ void handScript::TouchEnded() {
 }
 
 void handScript::setStrikerGrip() {
-  setStrikerGripComplete_ = false;
+  setStrikerGripComplete_ = fingerHolds_ = false;
   setBoardTouchable(false);
   isStrikerHeld_ = true;
   striker->get<Body>()->gravity = false;
@@ -611,7 +614,7 @@ void handScript::commonTaskOnTurnChanged(bool retainShot) {
   deactivateInGameTutorialArrows();
   object().setRotation(kNoTurn);
   aim_.stop();
-  isStrikerHeld_ = isStrikerMoving = false;
+  isStrikerHeld_ = isStrikerMoving = fingerHolds_ = false;
   isCurrentPlayer = retainShot;
 }
 

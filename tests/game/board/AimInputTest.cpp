@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/Table.h"
+#include "shell/dialogs/DialogManagerUI.h"
 
 using namespace carrom;
 
@@ -32,6 +33,19 @@ TEST_F(AimInputTest, SlidesTheStrikerAlongTheBaseline) {
     EXPECT_EQ(table.state(), StrikerState::READY_TO_SHOOT);
     EXPECT_NEAR(striker().y, kRestHeight, 1e-3f);
   }
+}
+
+TEST_F(AimInputTest, AStrikerThatIsLetGoBehindADialogDropsAfterIt) {
+  table.press(striker());
+  table.drag({10, 0, -28});
+  DialogManagerUI::isDialogShown = true;
+  table.release({10, 0, -28});
+  table.frames(2);
+  DialogManagerUI::isDialogShown = false;
+  table.frames(2);
+  EXPECT_EQ(table.state(), StrikerState::READY_TO_SHOOT);
+  EXPECT_NEAR(striker().x, 10, 0.01f);
+  EXPECT_NEAR(striker().y, kRestHeight, 1e-3f);
 }
 
 TEST_F(AimInputTest, DropsTheStrikerOnFreeSpotsOnly) {
