@@ -1,6 +1,7 @@
 #include "store/wheel/SpinWheel.h"
 
 #include "app/MainApp.h"
+#include "app/ShellAccess.h"
 
 namespace carrom {
 namespace {
@@ -180,6 +181,7 @@ bool SpinWheel::claim() {
 void SpinWheel::hideClaimButton() {
   putBack(*claimBtn);
   claimBtn->setActive(false);
+  keptNote->setActive(claimed() && !connected());
 }
 
 void SpinWheel::blinkFast(bool fast) {

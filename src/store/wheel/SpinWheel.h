@@ -62,6 +62,7 @@ class SpinWheel : public Component {
   Ref<Object> Wheel;                      // its children are the slices
   Ref<Object> LightPanel, particlePanel;  // with the lights, and with the bursts of a claim
   Ref<Object> claimBtn, spinBtn1;         // each slides by its height; the claim's third child is the amount
+  Ref<Object> keptNote;  // in their place while a claim waits for a connection
   Event<int> arranging;                   // `Wheel` must have so many slices, `anglePerItem` apart
 
   bool spinning = false;
@@ -75,6 +76,7 @@ class SpinWheel : public Component {
   void onClickClaimBtn();
   void onCrossClick();  // hides the panel; an offer that wasn't spun is dropped
   void onNewOffer();    // the core has a new overview
+  bool claimed() const { return prize_ == Prize::kClaimed; }
 
   Sequence SpinTheWheel(float time, float maxAngle);
   Sequence ParticleEffect();
@@ -98,7 +100,7 @@ class SpinWheel : public Component {
 };
 
 // Fills the spin panel, an object as large as the screen: its child 1 carries the `SpinWheel`. Whoever owns
-// the panel shows it while the core has `spinData`; it hides itself when it is closed.
+// the panel shows it while the core has `spinData` that isn't claimed; it hides itself when it is closed.
 void buildSpinWheel(Object& spinPanel);
 
 }  // namespace carrom

@@ -4,6 +4,7 @@
 #include "app/ShellAccess.h"
 #include "integrations/DeepLink.h"
 #include "scene/Faces.h"
+#include "store/wheel/SpinWheel.h"
 #include "tourney/TourneyParts.h"
 
 namespace carrom {
@@ -27,7 +28,7 @@ void EventScreen::onEnable() {
   EventMessage->object().parent()->setActive(!app.EventMessage.empty() && !app.tourneyList.empty());
   if (DeepLink::urlkey.empty() || DeepLink::urlkey == "cash_current_events") onClickOngoingTab();
   if (DeepLink::urlkey == "cash_played_events") onClickPreviewEventTab();
-  spinPanel->setActive(app.spinData.has_value());
+  spinPanel->setActive(app.spinData && !spinPanel->child(1)->get<SpinWheel>()->claimed());
 }
 
 void EventScreen::updateUserInfo() {
