@@ -165,7 +165,7 @@ class handScript : public Component {
   Sequence DelayForRayAfterReset();
 
   bool isStrikerHeld_ = false;  // raised, and follows the finger
-  bool fingerHolds_ = false;  // the striker; at the start of a turn it is held without one
+  bool fingerHolds_ = false;    // the striker; at the start of a turn it is held without one
   bool setStrikerGripComplete_ = false;
   bool IsHighLighterOn_ = false;
   bool isBoardTouched_ = false;  // the touch began on the board: it turns the aim

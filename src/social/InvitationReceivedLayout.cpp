@@ -10,6 +10,7 @@ namespace carrom {
 namespace {
 
 constexpr float kHeight = 30, kWidest = 456;  // the frame of the board, and no more
+constexpr float kLineHeight = 20;  // of a bare line: the widest windows leave little room above the pieces
 constexpr float kPadding = 14, kPicture = 24;
 // Scores come in at the right, between the panel and the menu button.
 constexpr vec2 kScoreSize{126, 34};
@@ -69,6 +70,10 @@ void NoticeBar::slideIn(const std::string& text, Edge edge) {
   label->wraps = false;
   if (label->shownSize() <= label->smallest) label->wraps = true;  // too long for one line, however small
   rect.sizeDelta.x = std::min(largest.x, left + label->printedSize().x + 2 + right);
+  if (!picture && !label->wraps) {
+    rect.sizeDelta.y = kLineHeight;
+    label->object().rect()->stretch(left, 0, right, 0);
+  }
   if (edge == Edge::kUpper) clearHeadingsFor(object());
   object().setActive(true);
   restart();

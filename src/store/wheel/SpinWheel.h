@@ -62,7 +62,7 @@ class SpinWheel : public Component {
   Ref<Object> Wheel;                      // its children are the slices
   Ref<Object> LightPanel, particlePanel;  // with the lights, and with the bursts of a claim
   Ref<Object> claimBtn, spinBtn1;         // each slides by its height; the claim's third child is the amount
-  Ref<Object> keptNote;  // in their place while a claim waits for a connection
+  Ref<Object> keptNote;                   // in their place while a claim waits for a connection
   Event<int> arranging;                   // `Wheel` must have so many slices, `anglePerItem` apart
 
   bool spinning = false;

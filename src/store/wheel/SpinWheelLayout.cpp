@@ -115,8 +115,9 @@ void addButtons(Object& side, SpinWheel& wheel) {
   claim.setActive(false);
   wheel.claimBtn = claim;
 
-  wheel.keptNote =
-      paragraph(slot, "Kept", acrossTop(72, 4, 8), "No connection.\nYour prize comes when\nyou are online again.").object();
+  wheel.keptNote = paragraph(slot, "Kept", acrossTop(72, 4, 8),
+                             "No connection.\nYour prize comes when\nyou are online again.")
+                       .object();
   wheel.keptNote->setActive(false);
 }
 

@@ -377,7 +377,8 @@ TEST_F(Gains, APrizeThatIsClaimedWithoutAConnectionIsPaidAndToldAfterTheLogin) {
   perform("wait shows CLAIM\nwait 1");
   cut();
   press("CLAIM");
-  perform("wait shows \"Your prize comes\"\npress CloseWheel\npress OpenProfile\nback-to CASH_TOURNEY_CAMPAIGN");
+  perform(
+      "wait shows \"Your prize comes\"\npress CloseWheel\npress OpenProfile\nback-to CASH_TOURNEY_CAMPAIGN");
   EXPECT_FALSE(shown("SpinWheel")) << "it has nothing to offer";
   EXPECT_TRUE(core().isLoggedOut());
   secondsToNextLogin();
