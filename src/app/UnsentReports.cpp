@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "engine/system/Storage.h"
 #include "records/AppSettings.h"
+#include "requests/economy/TourneyErrors.h"
 #include "service/CarromJabber.h"
 
 namespace carrom {

@@ -20,8 +20,6 @@ class UnsentReports : public Component {
 
  public:
   static constexpr const char* kKey = "unsentReports";  // a line for each
-  // The error of a result that got no answer.
-  static constexpr const char* kResultUnanswered = "Error occured while retrieving Buddy list";
 
   explicit UnsentReports(MainApp& app);
 

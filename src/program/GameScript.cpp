@@ -208,16 +208,6 @@ Sequence backTo(ScriptRunner& script, ScriptArguments screen) {
   co_await waitUnhurried(script, arrived);
 }
 
-// The table judges such a shot like any other.
-Sequence pot(ScriptRunner& script, ScriptArguments pieces) {
-  co_await script.waitUntil(isTurn);
-  std::vector<int> potted;
-  for (std::size_t i = 0; i < pieces.count(); ++i) potted.push_back(static_cast<int>(pieces.number(i)));
-  MainApp::m_mainApp->getAppDelegate().sendStrikerShot("", potted, CarromenState::POTTED_STATE, 1, {}, 0,
-                                                       false, {}, false);
-  co_await nextFrame();
-}
-
 }  // namespace
 
 Sequence pullSlider(ScriptRunner& script, const Slider& slider, float power) {
@@ -242,8 +232,6 @@ ScriptWords gameScriptWords() {
   words.commands["shoot"] = {"POWER", "lets the power slider go at that height, 0 to 1", shoot};
   words.commands["autoplay"] = {"on | off", "whether the simple player takes the turns at this device",
                                 autoplay};
-  words.commands["pot"] = {
-      "PIECE...", "reports a shot that has potted these: 1 to 9 white, 10 to 18 black, 19 the queen", pot};
   words.commands["rules"] = {"blackandwhite | freestyle | potthequeen",
                              "chooses those of the next match on this device", chooseRules};
   words.commands["agree"] = {

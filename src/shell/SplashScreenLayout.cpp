@@ -1,7 +1,7 @@
 #include "scene/GameManagerLayout.h"
 #include "shell/SoundManager.h"
 #include "shell/SplashScreen.h"
-#include "ui/Theme.h"
+#include "ui/Looks.h"
 
 // Six pieces slide together on a round board, and the queen falls into their middle.
 namespace carrom {
@@ -15,12 +15,7 @@ constexpr float kBoard = 204, kPiece = 42;
 // Changes something of an object so that it has arrived at a certain time.
 template <class T, class Value>
 void arrive(Object& object, Value from, Value to, float time, float duration, const Curve& curve = easeOut) {
-  T& tween = object.add<T>();
-  tween.from = from;
-  tween.to = to;
-  tween.delay = time - duration;
-  tween.duration = duration;
-  tween.curve = curve;
+  T& tween = addTween<T>(object, from, to, duration, time - duration, curve);
   tween.setValue(from);
   tween.play();
 }

@@ -59,15 +59,23 @@ class Rays : public Component {
   float speed_ = 0, angle_ = 0;
 };
 
-// Moves an object's tween of that kind between two values for as long as it is shown.
+// Gives the object a tween of that kind.
 template <class T, class Value>
-T& keepMoving(Object& object, Value from, Value to, float seconds, Tween::Style style, Curve curve) {
+T& addTween(Object& object, Value from, Value to, float seconds, float delay, Curve curve) {
   T& tween = object.add<T>();
   tween.from = from;
   tween.to = to;
   tween.duration = seconds;
-  tween.style = style;
+  tween.delay = delay;
   tween.curve = std::move(curve);
+  return tween;
+}
+
+// Moves an object's tween of that kind between two values for as long as it is shown.
+template <class T, class Value>
+T& keepMoving(Object& object, Value from, Value to, float seconds, Tween::Style style, Curve curve) {
+  T& tween = addTween<T>(object, from, to, seconds, 0, std::move(curve));
+  tween.style = style;
   tween.restart();
   return tween;
 }

@@ -5,13 +5,13 @@
 #include "base/Settings.h"
 #include "records/TimeParser.h"
 #include "requests/ShotFields.h"
+#include "requests/economy/TourneyErrors.h"
 
 namespace carrom {
 
 using X = XmppConstants;
 
 constexpr std::string_view kNoOverview = "Error occured while creating private table";
-constexpr std::string_view kNoRanks = "Error occured while retrieving Buddy list";
 constexpr std::string_view kTourneyLate = "Task timeout, try after some time.";
 
 RequestKind GetCashTourneyTask::kind{"carrom:iq:cashtourney", X::STR_GET, "GetCashTourney", kNoOverview,
@@ -20,8 +20,8 @@ RequestKind StartCashTourneyEvent::kind{"carrom:iq:starttourney", X::STR_GET, "S
                                         "Error occured while Playing Tourney",
                                         "Unable to connect to our server, try after some time."};
 RequestKind SendCashShotTask::kind{"carrom:iq:cashshot", X::STR_SET, "SendCashShotTask", "null"};
-RequestKind GetCashTourneyWinnerTask::kind{
-    "carrom:iq:ctwinner", X::STR_GET, "GetCTWinnerTask", kNoRanks, kNoRanks, false};
+RequestKind GetCashTourneyWinnerTask::kind{"carrom:iq:ctwinner", X::STR_GET,        "GetCTWinnerTask",
+                                           kResultUnanswered,    kResultUnanswered, false};
 RequestKind TourneyLeaveTask::kind{"carrom:iq:leaveTourney", X::STR_SET, "TourneyLeaveTask"};
 RequestKind GetMoneyTransactionTask::kind{"carrom:iq:moneytransaction", X::STR_GET, "GetMoneyTransaction",
                                           kNoOverview};

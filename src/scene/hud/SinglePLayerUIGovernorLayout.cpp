@@ -29,17 +29,6 @@ Object& addPrice(Object& button) {
   return price;
 }
 
-template <class T, class Value>
-T& addTween(Object& object, Value from, Value to, float seconds, float delay, Curve curve) {
-  T& tween = object.add<T>();
-  tween.from = from;
-  tween.to = to;
-  tween.duration = seconds;
-  tween.delay = delay;
-  tween.curve = std::move(curve);
-  return tween;
-}
-
 void slideIn(Object& object, vec2 way, float seconds) {
   const vec3 place = object.localPosition();
   addTween<TweenPosition>(object, place + vec3(way, 0), place, seconds, 0, overshoot);

@@ -2,10 +2,10 @@
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
-#include "app/UnsentReports.h"
 #include "base/Text.h"
 #include "board/StrikerBehaviorNew.h"
 #include "records/TimeHelper.h"
+#include "requests/economy/TourneyErrors.h"
 #include "scene/CanvasScript.h"
 #include "scene/InGameUIGoverner.h"
 #include "scene/hud/GamePLayUIGoverner.h"
@@ -51,7 +51,7 @@ void CashTourneyUI::onCreate() {
   subscriptions += app.OnCTWinnerError.listen([this](Words error, Words eventId) {
     if (!isAwaited(eventId)) return;
     // The dialog's answer gives the result up, so one that has merely got no answer is offered again.
-    error == UnsentReports::kResultUnanswered ? returnMyScorePanel()->OnLoggedOutHit() : showError(error);
+    error == kResultUnanswered ? returnMyScorePanel()->OnLoggedOutHit() : showError(error);
   });
 }
 
