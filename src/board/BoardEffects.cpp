@@ -5,7 +5,6 @@
 
 #include "board/CarromBoardScript.h"
 #include "scene/GameManager.h"
-#include "scene/hud/rotateProfile.h"
 
 namespace carrom {
 
@@ -54,21 +53,6 @@ void ThumbSpringScript::onFrame() {
   const vec3 position = object().position();
   object().setPosition(smoothDamp(position, position + vec3(0, kWay, 0), refVelocity_, time_, frameTime()));
   if (object().position().y > initialY_ + kWay) object().setActive(false);
-}
-
-void scoreFloatingScript::onEnable() {
-  for (Tween* tween : object().getAll<Tween>()) tween->play();
-  isPlayerPicActivated_ = rotateProfileScript->profilePic->active();
-  if (isPlayerPicActivated_) rotateProfileScript->profilePic->get<TweenAlpha>()->play();
-}
-
-void scoreFloatingScript::onDisable() {
-  for (Tween* tween : object().getAll<Tween>()) tween->reset();
-  object().setLocalPosition(initialPos_);
-  if (!std::exchange(isPlayerPicActivated_, false)) return;
-  const auto& score =
-      GameManager::isFreestyle ? rotateProfileScript->freeStyleObj : rotateProfileScript->blackWhiteObj;
-  score->get<TweenAlpha>()->playReverse();
 }
 
 Sequence testingEnabled::turn() {

@@ -12,7 +12,6 @@
 namespace carrom {
 
 class GameManager;
-class rotateProfile;
 
 // The colour of a value from 0 to 1 between evenly spaced ones. There must be one at least.
 Colour colourAt(const std::vector<Colour>& colours, float value);
@@ -75,21 +74,6 @@ class ThumbSpringScript : public Component {
   vec3 refVelocity_;
   float time_ = 0.5f;
   float initialY_ = 0;
-};
-
-// The points that rise from a player's panel. The player's picture makes room for them.
-class scoreFloatingScript : public Component {
- public:
-  Ref<rotateProfile> rotateProfileScript;
-
- protected:
-  void onStart() override { initialPos_ = object().get<TweenPosition>()->from; }
-  void onEnable() override;
-  void onDisable() override;
-
- private:
-  vec3 initialPos_;
-  bool isPlayerPicActivated_ = false;
 };
 
 // On a camera, which it leaves where it is.

@@ -10,7 +10,6 @@
 #include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
 #include "social/friends/InviteFriendNewUI.h"
-#include "social/older/InviteFriendsPanel.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -46,7 +45,7 @@ void LoginActivity::getFrindsDetail(const std::string& friends) {
     };
     all.push_back({{id, text("/id")}, {PlayerName, text("/name")}, {url, text("/picture/data/url")}});
   }
-  InviteFriendNewUI::NotPlayingfriend = InviteFriendsPanel::NotPlayingfriend = all;
+  InviteFriendNewUI::NotPlayingfriend = std::move(all);
 }
 
 void GuestLogin2::OnSubmit() { uiLable->text = uiInput->value(); }

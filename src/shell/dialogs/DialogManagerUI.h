@@ -212,7 +212,7 @@ class DialogManagerUI : public Component {
   void onPracticeModeClicked();
   void OnReplayClickedSinglePlayer();
   void hideAllUIScreen();
-  void OnItemPurchaseAcceptClicked();  // of the tile that was tapped last
+  void OnItemPurchaseAcceptClicked();  // of the tile that was tapped last; stands in shell/legacy
   void OnCancelPurchaseClicked() { skipCurrentDialog(); }
   void onGetChipsClicked() { skipCurrentDialog(); }
   void onFBConnectClicked() { skipCurrentDialog(); }

@@ -207,11 +207,6 @@ void DialogManagerUI::onPracticeModeClicked() {
   OnOkClicked(false);
 }
 
-void DialogManagerUI::OnItemPurchaseAcceptClicked() {
-  buySelectedItem();
-  OnOkClicked(false);
-}
-
 // --- Invitations
 
 // After a no, the next one who waits is asked about.

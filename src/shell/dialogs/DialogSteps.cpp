@@ -15,7 +15,6 @@
 #include "shell/MainApplication.h"
 #include "shell/SoundManager.h"
 #include "shell/navigation/OutGameUIGoverner.h"
-#include "store/items/StoreItem.h"
 #include "tourney/play/CashTourneyUI.h"
 #include "ui/ImageCache.h"
 
@@ -82,11 +81,6 @@ void playDialogSound() { SoundManager::Play(SoundManager::DialogOpenSound, {}, 1
 void hideAll(const std::vector<Ref<Object>>& screens) {
   for (const auto& screen : screens)
     if (screen) screen->setActive(false);
-}
-
-void buySelectedItem() {
-  if (const auto tile = VirtualStoreItemsDialog::selectedVirtualItem)
-    MainApp::m_mainApp->PurchaseStoreItem(tile->productID, false);
 }
 
 // --- Invitations

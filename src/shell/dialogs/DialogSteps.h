@@ -14,7 +14,6 @@ struct Friend;
 Ref<InvitationReceived> notifier();  // none until the shell has taken it
 void playDialogSound();
 void hideAll(const std::vector<Ref<Object>>& screens);  // those that still exist
-void buySelectedItem();  // of the store's tile that was tapped last, if there is one
 
 // --- Invitations
 

@@ -159,7 +159,8 @@ class ScreenSwitcherScript : public Component {
   static std::string ConvertTimeOfDayToRequiredFormat(const std::string& hour);  // "9" is in "08-12"
   static float checkDelta(float delta);
   static void LogError(const std::string& text);
-  // These write to the detailed log: the world's leaderboard, and the campaign as it is saved.
+  // These write to the detailed log: the world's leaderboard, and the campaign as it is saved. They stand in
+  // shell/legacy/ScreenSwitcherScriptReports.cpp.
   static void OnGlobalLeaderBoardListClicked();
   static void onXmlHelperClicked();
 

@@ -7,7 +7,7 @@
 #include "records/AppData.h"
 #include "scene/Faces.h"
 #include "shell/LoginActivity.h"
-#include "social/older/InviteFriendsPanel.h"
+#include "social/legacy/InviteFriendsPanel.h"
 #include "support/Guest.h"
 #include "ui/ImageCache.h"
 
@@ -156,7 +156,7 @@ TEST_F(PeopleTest, TheFriendsOfASocialAccountReachBothInviteScreens) {
   LoginActivity::getFrindsDetail("[broken");
   const SocialFriends both = {{{"id", "1"}, {"name", "Al"}, {"url", "u"}},
                               {{"id", "2"}, {"name", ""}, {"url", ""}}};
-  EXPECT_EQ(std::exchange(InviteFriendsPanel::NotPlayingfriend, {}), both);
+  EXPECT_EQ(InviteFriendsPanel::NotPlayingfriend, both);
   EXPECT_EQ(InviteFriendNewUI::NotPlayingfriend, both);
   cut();
   EXPECT_THAT(InviteFriendNewUI::NotPlayingfriend, IsEmpty());

@@ -1,6 +1,6 @@
+#include "campaign/legacy/carromenPositionDataExtracter.h"
 #include "campaign/levels/ButtonSinglePLayerMode.h"
 #include "campaign/levels/LevelSelectionScroller.h"
-#include "campaign/levels/carromenPositionDataExtracter.h"
 #include "engine/system/Sound.h"
 #include "game/ShellGame.h"
 #include "game/campaign/Levels.h"

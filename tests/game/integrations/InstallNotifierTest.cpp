@@ -1,4 +1,4 @@
-#include "integrations/InstallNotifier.h"
+#include "integrations/legacy/InstallNotifier.h"
 
 #include <gmock/gmock.h>
 
@@ -7,7 +7,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "integrations/LocalStorage.h"
+#include "integrations/legacy/LocalStorage.h"
 #include "platform/Platform.h"
 #include "support/Player.h"
 

@@ -4,7 +4,7 @@
 #include "engine/widgets/Widgets.h"
 #include "game/Table.h"
 #include "platform/Platform.h"
-#include "scene/hud/rotateProfile.h"
+#include "scene/legacy/rotateProfile.h"
 #include "ui/Theme.h"
 
 using namespace carrom;

@@ -7,8 +7,8 @@
 #include "scene/Faces.h"
 #include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/SoundManager.h"
+#include "shell/legacy/RematchScreenScript.h"
 #include "shell/lobby/LobbyParts.h"
-#include "shell/lobby/RematchScreenScript.h"
 
 using namespace carrom;
 using enum screenItendifier;

@@ -6,7 +6,7 @@
 #include "service/CarromJabber.h"
 #include "shell/LoginActivity.h"
 #include "shell/MainActivity.h"
-#include "social/chat/Phrases.h"
+#include "social/legacy/Phrases.h"
 
 using namespace carrom;
 using enum screenItendifier;

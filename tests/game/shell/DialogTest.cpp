@@ -4,9 +4,9 @@
 #include "records/TimeHelper.h"
 #include "scene/GameManager.h"
 #include "scene/hud/SinglePLayerUIGovernor.h"
-#include "shell/dialogs/DialogManager.h"
-#include "shell/dialogs/PopUps.h"
-#include "store/items/StoreItem.h"
+#include "shell/legacy/DialogManager.h"
+#include "shell/legacy/PopUps.h"
+#include "store/legacy/StoreItem.h"
 
 using namespace carrom;
 using enum screenItendifier;

@@ -8,15 +8,15 @@
 #include "records/AppData.h"
 #include "scene/Faces.h"
 #include "scene/hud/MultiPLayerIngameUIGovernor.h"
-#include "scene/hud/profileScript.h"
+#include "scene/legacy/profileScript.h"
 #include "service/JabberRecords.h"
-#include "shell/ColorData.h"
+#include "shell/legacy/ColorData.h"
+#include "shell/legacy/UserProfile.h"
 #include "shell/lobby/LobbyParts.h"
 #include "shell/lobby/PromotionScreen.h"
 #include "shell/profile/OpponentProfile.h"
 #include "shell/profile/PlayerProfileScript.h"
 #include "shell/profile/ProfileScreenUI.h"
-#include "shell/profile/UserProfile.h"
 
 using namespace carrom;
 using enum screenItendifier;

@@ -1,8 +1,8 @@
 #include "game/Lobby.h"
 #include "records/AppData.h"
 #include "scene/GameManager.h"
+#include "shell/legacy/SettingScript.h"
 #include "shell/lobby/SettingScreenParent.h"
-#include "shell/lobby/SettingScript.h"
 
 using namespace carrom;
 using enum screenItendifier;

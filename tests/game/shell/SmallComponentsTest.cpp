@@ -1,7 +1,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/widgets/Touchable.h"
 #include "game/Lobby.h"
-#include "shell/SmallComponents.h"
+#include "shell/legacy/SmallComponents.h"
 
 using namespace carrom;
 using enum screenItendifier;

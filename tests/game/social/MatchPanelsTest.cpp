@@ -3,10 +3,10 @@
 #include "match/CarromViewController.h"
 #include "scene/hud/MultiPLayerIngameUIGovernor.h"
 #include "social/IngameInvitationPanel.h"
-#include "social/chat/ChatDialog.h"
 #include "social/chat/ChatScreenPanel.h"
-#include "social/chat/ChatUiHandler.h"
-#include "social/chat/Phrases.h"
+#include "social/legacy/ChatDialog.h"
+#include "social/legacy/ChatUiHandler.h"
+#include "social/legacy/Phrases.h"
 
 using namespace carrom;
 using ::testing::ElementsAre;

@@ -1,5 +1,5 @@
 #include "game/social/People.h"
-#include "social/nearby/NearByItemUI.h"
+#include "social/legacy/NearByItemUI.h"
 #include "social/nearby/NearbyScreen.h"
 
 using namespace carrom;

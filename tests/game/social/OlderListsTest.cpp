@@ -1,10 +1,10 @@
 #include "LoopbackServer.h"
 #include "game/social/People.h"
 #include "records/AppData.h"
-#include "social/ImageHelper.h"
 #include "social/ShareLauncher.h"
-#include "social/older/InviteFriendsPanel.h"
-#include "social/older/InviteFrndScreen.h"
+#include "social/legacy/ImageHelper.h"
+#include "social/legacy/InviteFriendsPanel.h"
+#include "social/legacy/InviteFrndScreen.h"
 
 using namespace carrom;
 using enum screenItendifier;

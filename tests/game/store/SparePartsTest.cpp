@@ -2,10 +2,10 @@
 #include <zip.h>
 
 #include "game/ScriptedEconomy.h"
-#include "store/items/StoreItemDowloadManager.h"
-#include "store/older/AchievementStrip.h"
-#include "store/older/InAppProductScreen.h"
-#include "store/older/WheelSpares.h"
+#include "store/legacy/AchievementStrip.h"
+#include "store/legacy/InAppProductScreen.h"
+#include "store/legacy/StoreItemDowloadManager.h"
+#include "store/legacy/WheelSpares.h"
 
 using namespace carrom;
 using ::testing::ElementsAre;
