@@ -16,7 +16,6 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int kMostMissedTurns = 3;
-constexpr int kRayLength = 17;                     // of the aim line
 constexpr std::int64_t kYearOne = 62135596800000;  // ms from the year 1, where invitations count from
 constexpr std::int64_t kWinnersXp = 20, kLosersXp = 5;
 constexpr std::int64_t kOpponentsStakes = 10;  // that one of the service's opponents can always pay
@@ -632,7 +631,7 @@ void Tables::sendTable(const Table& table, const Jid& player) {
     // Told of "results", a game shows the last winner that it knows: it gets the board, and the winner behind
     // it.
     query.text("tablestate", isOver ? "waiting_player_turn" : table.state);
-    query.number("carrommenraylenght", kRayLength);
+    query.number("carrommenraylenght", kAimLine);
     if (table.plays()) query.text("currentplayer", table.seat(table.score.turn).player.Str());
     query.text("game_type", table.rules->word).textIfAny("state", table.board);
     table.writeReturned(query);

@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "records/TableRecords.h"
 #include "rules/Judge.h"
 #include "server/Accounts.h"
 #include "server/Allowance.h"
@@ -18,21 +19,19 @@
 
 namespace carrom::server {
 
-inline constexpr int kStakes[] = {100,  500,   1000,
-                                  5000, 25000, 100000};  // the first one unless another is named
+// The first one unless another is named.
+inline constexpr int kStakes[] = {100, 500, 1000, 5000, 25000, 100000};
 
 struct Shot;
 
 struct TableTimes {
-  std::chrono::milliseconds introduction{6000};  // both players are shown before the first turn
-  std::chrono::milliseconds turn{40000};
-  std::chrono::milliseconds alone{4000};  // after which an opponent is brought
-  std::chrono::milliseconds grace{5000};  // behind a turn, for a shot that was still running
-  std::chrono::milliseconds away{
-      15000};  // behind a match, the other one waits for who has lost the connection
-  std::chrono::milliseconds result{
-      300000};                            // a table that has closed keeps its result for who hasn't seen it
-  std::chrono::milliseconds retry{1000};  // of a result that couldn't be committed
+  std::chrono::milliseconds introduction{kIntroductionTime};
+  std::chrono::milliseconds turn{kTurnTime};
+  std::chrono::milliseconds alone{4000};     // after which an opponent is brought
+  std::chrono::milliseconds grace{5000};     // behind a turn, for a shot that was still running
+  std::chrono::milliseconds away{15000};     // behind a match, for a player who has lost the connection
+  std::chrono::milliseconds result{300000};  // for which a closed table shows it to who hasn't seen it
+  std::chrono::milliseconds retry{1000};     // of a result that couldn't be committed
 };
 
 // A match that has a winner.

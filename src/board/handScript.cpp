@@ -120,11 +120,9 @@ void handScript::ResetVariables() {
 }
 
 void handScript::setAimLineOfTable() {
-  constexpr float kUsualLength = 17;
   if (levelOnScreen()) return;
   const CarromGame* table = CarromGame::getInstance();
-  raylineCarrommenLength =
-      table && table->myCarrommenRayLenght >= 0 ? table->myCarrommenRayLenght : kUsualLength;
+  raylineCarrommenLength = table && table->myCarrommenRayLenght >= 0 ? table->myCarrommenRayLenght : kAimLine;
 }
 
 void handScript::SetRotationSpeed() {

@@ -6,6 +6,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Visible.h"
 #include "engine/system/Input.h"
+#include "records/TableRecords.h"
 
 namespace carrom {
 
@@ -41,10 +42,10 @@ class handScript : public Component {
 
   bool isStartCalled = false;
   vec3 initialPosition;
-  bool isCurrentPlayer = false;       // it is the turn of this device's user
-  bool isStrikerMoving = false;       // the opponent holds the striker
-  float raylineCarrommenLength = 17;  // of the struck piece's line
-  Ref<Object> hitCarrommen;           // the piece that the aim meets
+  bool isCurrentPlayer = false;             // it is the turn of this device's user
+  bool isStrikerMoving = false;             // the opponent holds the striker
+  float raylineCarrommenLength = kAimLine;  // of the struck piece's line
+  Ref<Object> hitCarrommen;                 // the piece that the aim meets
   int PracticeModeTurnNumber = 0;
 
   void Initialize();  // for a new game

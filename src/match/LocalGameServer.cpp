@@ -12,9 +12,6 @@
 namespace carrom {
 namespace {
 
-constexpr float kShowSeconds = 6;            // both players are shown before the game starts
-constexpr std::int64_t kTurnTime = 40000;    // ms
-constexpr float kRayLength = 17;             // of the aim line
 constexpr std::ptrdiff_t kLedgerMarks = 20;  // between the finished games that wait for their upload
 const std::string kTable(LocalGameServer::LOCAL_TABLE_ID);
 
@@ -56,7 +53,7 @@ std::optional<LocalPlayer> LocalGameServer::GetPlayerState(int seatIndex) const 
 }
 
 Sequence LocalGameServer::resendTableInfo(CarromTableData tableData) {
-  co_await seconds(kShowSeconds);
+  co_await seconds(kIntroductionTime / 1000.f);
   if (!app_.bIsLocalServer) co_return;  // the player sits at a table of the game service by now
   tableData.SetCarromState("notify_turn");
   OnLocalGameTableInformationReceived(tableData);
@@ -69,7 +66,7 @@ CarromTableData LocalGameServer::CreateTableData() const {
   table.turnInfo_.m_timeoutStartTime = table.turnInfo_.m_timeoutEndTime = TimeParser::getCurrentTime();
   table.turnInfo_.m_player = GetLoginPlayerID();
   table.SetCarromState("show_info");
-  table.myCarrommenRayLenght = kRayLength;
+  table.myCarrommenRayLenght = kAimLine;
   table.isOpponentChatEnable = true;
   table.gameType_ = match_.rules->word;
   table.playerInfo = {GetPlayerInformationForSeat(1), GetPlayerInformationForSeat(2)};
@@ -87,7 +84,7 @@ PlayerInformation LocalGameServer::GetPlayerInformationForSeat(int seat) const {
   information.color_ = player.m_blackOrWhite == BlackOrWhite::WHITE ? "white" : "black";
   information.isChatBlocked = true;
   information.m_betAmount = 100;
-  information.rayLength = kRayLength;
+  information.rayLength = kAimLine;
   information.xp_ = "0";
   information.handUrl = picture("Hand_StandardTexture.png");
   information.strikerUrl = defaultStriker();

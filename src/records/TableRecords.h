@@ -19,6 +19,11 @@ namespace carrom {
 
 inline constexpr std::string_view kLocalTableId = "LocalGameTableID";  // the two-player game on one device
 
+// What holds at a table, unless its service says otherwise.
+inline constexpr int kAimLine = 17;             // its length, behind the first touch
+inline constexpr int kIntroductionTime = 6000;  // ms in which both players are shown before the first turn
+inline constexpr int kTurnTime = 40000;         // ms
+
 enum class ETableState {
   eTBLStateWaitForPlayer,
   eTBLStateShowInfo,
@@ -97,7 +102,7 @@ struct CarromTableData {
   std::vector<int> foulCaromman;  // pieces that wait to be put back, and the place of each
   std::vector<std::string> foulCarommanPosition;
   std::string gameType_;           // "blackandwhite", "freestyle" or "potthequeen"
-  float myCarrommenRayLenght = 0;  // of the aim line; 17 where a table sets none
+  float myCarrommenRayLenght = 0;  // of the aim line
   std::string state_;              // the pieces on the board, as trajectories
   int roundNumber_ = 0;
   bool isOpponentChatEnable = false;

@@ -53,7 +53,7 @@ void TableInformationListenerTask::received(const Push& push) {
   table.roundNumber_ = query.number<int>("roundnumber");
   table.turnNumber = query.number<int>("movcount");
   table.SetCarromState(query.text("tablestate"));
-  table.myCarrommenRayLenght = query.number<float>("carrommenraylenght", 17);
+  table.myCarrommenRayLenght = query.number<float>("carrommenraylenght", kAimLine);
   table.isOpponentChatEnable = !query.has("chat_disable");
   table.chatErrorMsg = query.text("chat_disable");
   table.turnInfo_.m_player = query.text("currentplayer");

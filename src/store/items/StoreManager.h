@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "base/Event.h"
-#include "records/StoreRecords.h"
+#include "records/TableRecords.h"
 
 namespace engine {
 class Texture;
@@ -18,7 +18,8 @@ struct Items {
     Handle<engine::Texture> StikerTexture;
     // Each of the three is its base and what the striker adds.
     float accuracy = 0, defaultAccuracy = 200;
-    float trajectory = 17, defaultTrajectory = 17, PrevInGameTrajectory = 17;  // the aim line
+    float trajectory = kAimLine, defaultTrajectory = kAimLine,
+          PrevInGameTrajectory = kAimLine;  // the aim line
     float power = 0, defaultPower = 8000;
     std::string url;
     std::int64_t costToBuy = 0;

@@ -209,7 +209,6 @@ void CashTourneyTimerMode::CheckCarromRulesInsideUpdate() {
 
 void CashTourneyTimerMode::OnResest() {
   constexpr std::int64_t kWait = 4000;
-  constexpr float kAimLine = 17;
   m_Timer.pauseTimer();
   if (const auto hud = shownHud()) hud->TimerScreen();
   timeWait = TimeParser::getCurrentTime() + kWait;
