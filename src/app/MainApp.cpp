@@ -3,6 +3,7 @@
 #include "app/CrashReport.h"
 #include "app/ShellAccess.h"
 #include "app/UnsentReports.h"
+#include "base/Enumerators.h"
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -171,7 +172,7 @@ void MainApp::PumpEvents() {
   startNextVCard();
   const auto event = takeEvent();
   if (event && !guarded(kStepFailed, [&] { dispatch(*event); }))
-    log("Message " + std::to_string(static_cast<int>(event->kind)) + " is lost");
+    log("Message " + nameOf(event->kind) + " is lost");
 }
 
 void MainApp::waitForConnection() { m_jabber->waitUntilIdle(); }

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "app/MainApp.h"
+#include "base/Enumerators.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "records/AppData.h"
@@ -431,7 +432,7 @@ bool CarromGame::applyIncomingNetworkEvent() {
     try {
       apply(event);
     } catch (const std::exception& error) {
-      log("Match event " + std::to_string(static_cast<int>(event.m_event)) + " failed: " + error.what());
+      log("Match event " + nameOf(event.m_event) + " failed: " + error.what());
     }
   }
   applyOutgoingNetworkEvent();

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "app/MainApp.h"
+#include "base/Enumerators.h"
 #include "board/CarromBoardScript.h"
 #include "board/Pieces.h"
 #include "board/handScript.h"
@@ -31,24 +32,11 @@
 namespace carrom {
 namespace {
 
-// The names of all screens, as they stand in the source.
-template <screenItendifier screen>
-std::string nameOf() {
-  const std::string_view text = __PRETTY_FUNCTION__;  // "... screen = carrom::screenItendifier::NAME; ..."
-  const auto start = text.find("screenItendifier::") + sizeof("screenItendifier::") - 1;
-  return std::string(text.substr(start, text.find_first_of(";]", start) - start));
-}
-const std::vector<std::string>& screenNames() {
-  static const auto all = []<int... numbers>(std::integer_sequence<int, numbers...>) {
-    return std::vector{nameOf<screenItendifier{numbers}>()...};
-  }
-  (std::make_integer_sequence<int, kScreens>());
-  return all;
-}
 screenItendifier screenCalled(const std::string& name) {
-  const auto found = std::find(screenNames().begin(), screenNames().end(), name);
-  if (found == screenNames().end()) throw std::runtime_error("there is no screen " + name);
-  return static_cast<screenItendifier>(found - screenNames().begin());
+  const auto& names = enumeratorNames<screenItendifier>();
+  const auto found = std::ranges::find(names, name);
+  if (found == names.end()) throw std::runtime_error("there is no screen " + name);
+  return static_cast<screenItendifier>(found - names.begin());
 }
 
 // The splash is over.

@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "app/ShellAccess.h"
+#include "base/Enumerators.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/scene/Time.h"
@@ -62,7 +63,7 @@ std::optional<vec2> reach(const std::string& widget) try {
 std::string whereabouts() {
   constexpr const char* kOverlays[] = {"", ", alert", ", loading"};
   const auto& waiting = navigator().getDialogManagerScript->currentDialogQueue;
-  return "screen " + std::to_string(static_cast<int>(navigator().currentScreen)) +
+  return "screen " + nameOf(navigator().currentScreen) +
          kOverlays[static_cast<int>(navigator().GetAlertScreenState())] +
          (waiting.empty() ? "" : ", dialog \"" + shorten(waiting.front().descriptionText, 50) + "\"") +
          (Platform::get().phone.online() ? "" : ", no network");
@@ -92,7 +93,7 @@ class Roamer {
       for (const std::string& failure : failures_.takeFresh()) report(failure);
     }
     std::string screens = "Screens seen:";
-    for (const auto screen : seen_) screens += " " + std::to_string(static_cast<int>(screen));
+    for (const auto screen : seen_) screens += " " + nameOf(screen);
     tell(screens);
     trail_.clear();
     if (findings_ > 0) throw std::runtime_error("failures were logged");
