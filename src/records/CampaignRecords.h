@@ -12,7 +12,7 @@
 // player's place in it. The whole tree is kept in a record file. Levels, worlds and pockets count from 1.
 namespace carrom {
 
-enum class SinglePlayerCampaignGameType {
+enum class SinglePlayerCampaignGameType {  // kept in files by number: new ones go to the end
   TIMER_MODE,
   SHOT_MODE,
   SEQUENCE_MODE,

@@ -10,7 +10,7 @@
 
 namespace carrom {
 
-enum class Gender { Unknown, Male, Female };
+enum class Gender { Unknown, Male, Female };  // kept in files by number: new ones go to the end
 
 // A picture that is never missing: without one of its own it reads as that of the game.
 class AvatarProperty : public Property<PictureBytes> {

@@ -5,7 +5,9 @@
 #include <stdexcept>
 #include <tuple>
 #include <unordered_map>
+#include <utility>
 
+#include "base/Enumerators.h"
 #include "base/Log.h"
 #include "engine/system/Storage.h"
 #include "records/CampaignRecords.h"
@@ -58,7 +60,6 @@ struct Saved<CurrentUser> {
 template <>
 struct Saved<Gender> {
   static constexpr const char* name = "Gender";
-  static constexpr Gender last = Gender::Female;
 };
 
 template <>
@@ -121,7 +122,6 @@ struct Saved<SinglePlayerCampaignInfoData> {
 template <>
 struct Saved<SinglePlayerCampaignGameType> {
   static constexpr const char* name = "SinglePlayerCampaignGameType";
-  static constexpr auto last = SinglePlayerCampaignGameType::POCKET_SHOT_POT_TIMER;
 };
 
 template <>
@@ -173,8 +173,6 @@ struct Saved<ModeDescriptionData> {
   };
 };
 
-template <class T>
-concept Enumeration = std::is_enum_v<T>;
 template <class T>
 concept Number = std::is_arithmetic_v<T>;
 template <class T>
@@ -282,6 +280,11 @@ class Saving {
   std::unordered_map<const void*, Reference> shared_;
 };
 
+// Tells the class and the member that what stands in the file doesn't fit.
+struct Misfit : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 // Makes records again from a graph. One of another class than expected, or used twice though it isn't shared,
 // ends it with an exception.
 class Loading {
@@ -291,12 +294,19 @@ class Loading {
   template <Kept T>
   void load(const Value& value, T& record) {
     const auto& kept = take<ObjectGraph::Record>(value);
-    expect(kept.type->name == Saved<T>::name);
+    if (kept.type->name != Saved<T>::name)
+      throw std::runtime_error("it is no " + std::string(Saved<T>::name));
     eachRow<T>([&](const auto& row) {
       const auto& names = kept.type->members;
       const auto name = std::find(names.begin(), names.end(), row.name);
-      if (name != names.end())  // else the file is of an older version
+      if (name == names.end()) return;  // the file is of an older version
+      try {
         load(kept.values[static_cast<std::size_t>(name - names.begin())], record.*row.member);
+      } catch (const Misfit&) {
+        throw;
+      } catch (const std::exception& error) {
+        throw Misfit(Saved<T>::name + ("." + std::string(row.name)) + ": " + error.what());
+      }
     });
   }
 
@@ -340,7 +350,8 @@ class Loading {
     const auto& kept = take<ObjectGraph::Record>(value);
     expect(kept.type->name == Saved<T>::name && kept.type->members == enumerationMembers);
     const auto number = std::get<std::int32_t>(kept.values[0]);
-    expect(number >= 0 && number <= static_cast<std::int32_t>(Saved<T>::last));
+    if (number < 0 || std::cmp_greater_equal(number, enumeratorNames<T>().size()))
+      throw std::runtime_error(std::to_string(number) + " is no " + Saved<T>::name);
     into = static_cast<T>(number);
   }
   template <Kept T>

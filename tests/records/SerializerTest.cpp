@@ -6,6 +6,7 @@
 #include <random>
 
 #include "TemporaryFolder.h"
+#include "base/Log.h"
 #include "engine/system/Storage.h"
 #include "records/CampaignRecords.h"
 #include "records/Friend.h"
@@ -105,6 +106,20 @@ TEST(Serializer, WhatCannotBeLoadedIsNoneAndIsKeptUnderAnotherName) {
 
   std::ofstream(folder / "c", std::ios::binary) << whole << "what an older and longer file left behind";
   EXPECT_TRUE(Serializer::Load<SinglePlayerCampaignInfo>(folder / "c"));
+}
+
+TEST(Serializer, TellsWhatDoesNotFit) {
+  const TemporaryFolder folder;
+  const auto saved = campaign();
+  saved->World()[0]->LevelDataList().at(0)->ModeType = SinglePlayerCampaignGameType{99};
+  Serializer::Save(folder / "c", *saved);
+  std::string told;
+  setLog([&](const std::string& line) { told += line; });
+  EXPECT_FALSE(Serializer::Load<SinglePlayerCampaignInfo>(folder / "c"));
+  setLog({});
+  EXPECT_NE(told.find("SinglePlayerCampaignInfoData.ModeType: 99 is no SinglePlayerCampaignGameType"),
+            told.npos)
+      << told;
 }
 
 TEST(Serializer, DamagedBytesNeverDoHarm) {
