@@ -1,9 +1,8 @@
 // What the screens cost in a window of 1280 × 720, for a player at a service with a hundred others, each with
 // a picture. For each screen:
 //   first, again  from the call that enters it to the end of the first frame that shows it whole, for the
-//   first
-//                 time since the program began and later; `longest` is the longest frame while its lists come
-//                 in
+//                 first time since the program began and later; `longest` is the longest frame while its lists
+//                 come in
 //   rest          a frame while nobody touches it; `cores` is what sixty of them a second take, and
 //                 `drawn` the percentage of the pixels that is drawn anew
 //   whole         a frame of which every pixel is drawn anew

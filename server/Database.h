@@ -52,8 +52,9 @@ struct Row {
 // throws DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
 //
 //   database.transaction([&] {
-//     if (database.run("UPDATE codes SET used = 1 WHERE code = ? AND NOT used", code) == 0) throw
-//     Refusal("No"); database.afterCommit([=] { tell(player); });
+//     if (database.run("UPDATE codes SET used = 1 WHERE code = ? AND NOT used", code) == 0)
+//       throw Refusal("That code is used up.");
+//     database.afterCommit([=] { tell(player); });
 //   });
 class Database {
  public:

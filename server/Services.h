@@ -17,16 +17,21 @@
 //   class Gifts : public Subject {
 //    public:
 //     explicit Gifts(Services& all) : Subject(all) {
-//       database.migrate("gifts", {"CREATE TABLE gifts (player TEXT, day INTEGER, PRIMARY KEY (player,
-//       day))"}); services.http.serveAsset("/gift.png", "pictures/gift.png");
+//       database.migrate("gifts", {"CREATE TABLE gifts (player TEXT, day INTEGER, UNIQUE (player, day))"});
+//       services.http.serveAsset("/gift.png", "pictures/gift.png");
 //       services.loggedIn.add([this](const Jid& player) { offer(player); });
 //       answer("carrom:iq:gift", &Gifts::take);
 //     }
 //
 //    private:
+//     void offer(const Jid& player) {
+//       services.push(player, "carrom:iq:offer", [this](Writer& query) {
+//         query.text("image", services.http.urlOf("/gift.png"));
+//       });
+//     }
 //     Result take(const Request& request) {
-//       if (!database.run("INSERT OR IGNORE INTO gifts VALUES (?, ?)", keyOf(request.player), clock.now() /
-//       kDay))
+//       const std::int64_t day = dayOf(clock.seconds());
+//       if (!database.run("INSERT OR IGNORE INTO gifts VALUES (?, ?)", keyOf(request.player), day))
 //         throw Refusal("Come back tomorrow.");
 //       services.pay(request.player, {.chips = 500}, "Gift");
 //       return answerTo(request);
