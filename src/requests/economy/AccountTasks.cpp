@@ -5,12 +5,20 @@ namespace carrom {
 using X = XmppConstants;
 
 RequestKind LedgerTask::kind{"carrom:iq:ledgerdata", X::STR_SET, "ledgerTask"};
-RequestKind SendMobileNumberTask::kind{"carrom:iq:askotp", X::STR_SET, "SendMobileNumberTask", "null"};
-RequestKind VerifyOtpTask::kind{"carrom:iq:verifyotp", X::STR_SET, "ShotSendTask", "null"};
-RequestKind CurrentUserSendTask::kind{"carrom:iq:currentuserupdate", X::STR_GET, "CurrentUserSendTask",
-                                      "null"};
-RequestKind VideoAdPlayedTask::kind{"carrom:iq:unityvideotask", X::STR_GET, "VideoAdPlayedTask", "null"};
-RequestKind GetFeatureListTask::kind{"carrom:iq:loginstuff", X::STR_GET, "GetInvitationListTask", "", ""};
+RequestKind SendMobileNumberTask::kind{
+    .ns = "carrom:iq:askotp", .type = X::STR_SET, .idPrefix = "SendMobileNumberTask", .errorText = "null"};
+RequestKind VerifyOtpTask::kind{
+    .ns = "carrom:iq:verifyotp", .type = X::STR_SET, .idPrefix = "ShotSendTask", .errorText = "null"};
+RequestKind CurrentUserSendTask::kind{.ns = "carrom:iq:currentuserupdate",
+                                      .type = X::STR_GET,
+                                      .idPrefix = "CurrentUserSendTask",
+                                      .errorText = "null"};
+RequestKind VideoAdPlayedTask::kind{.ns = "carrom:iq:unityvideotask",
+                                    .type = X::STR_GET,
+                                    .idPrefix = "VideoAdPlayedTask",
+                                    .errorText = "null"};
+RequestKind GetFeatureListTask::kind{
+    .ns = "carrom:iq:loginstuff", .type = X::STR_GET, .idPrefix = "GetInvitationListTask", .timeoutText = ""};
 
 XmppReturnStatus LedgerTask::setLedgerData(Text data, bool singlePlayer, const Jid& server, Text platform) {
   SinglePlayer_ = singlePlayer;

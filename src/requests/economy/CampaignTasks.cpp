@@ -18,10 +18,14 @@ SkipPrices pricesIn(const Reader& query) {
 
 }  // namespace
 
-RequestKind GetSinglePLayerCampaignInfoTask::kind{"carrom:iq:singleplayerinfo", XmppConstants::STR_GET,
-                                                  "GetSinglePLayerCampaignInfoTask", "", "Timed Out"};
-RequestKind SkipSinglePlayerLevelTask::kind{"carrom:iq:skipLevel", XmppConstants::STR_GET,
-                                            "SkipSinglePlayerLevelTask", "null"};
+RequestKind GetSinglePLayerCampaignInfoTask::kind{.ns = "carrom:iq:singleplayerinfo",
+                                                  .type = XmppConstants::STR_GET,
+                                                  .idPrefix = "GetSinglePLayerCampaignInfoTask",
+                                                  .timeoutText = "Timed Out"};
+RequestKind SkipSinglePlayerLevelTask::kind{.ns = "carrom:iq:skipLevel",
+                                            .type = XmppConstants::STR_GET,
+                                            .idPrefix = "SkipSinglePlayerLevelTask",
+                                            .errorText = "null"};
 
 XmppReturnStatus GetSinglePLayerCampaignInfoTask::getSinglePLayerCampaignInfo(
     const Jid& server, const std::vector<std::vector<LevelStarRatingStruct>>& unsent) {

@@ -10,21 +10,29 @@ using X = XmppConstants;
 
 constexpr std::string_view kDealerLate = "Task timeout!!";
 
-RequestKind GetDealerStoreItemsHashTask::kind{"game:iq:dealershash",
-                                              X::STR_GET,
-                                              "GetDealerStoreItemsHashTask",
-                                              "Error in retrieving dealer store hash!!",
-                                              kDealerLate,
-                                              false,
-                                              Refused::WITH_FIXED_TEXT};
-RequestKind GetDealerStoreItemsTask::kind{
-    "game:iq:dealersitems",          X::STR_GET,  "GetDealerStoreItemsTask",
-    "Dealer store retrieve error!!", kDealerLate, false,
-    Refused::WITH_FIXED_TEXT};
-RequestKind TipDealerTask::kind{"game:iq:tipdealer", X::STR_SET, "TipDealerTask",         "",
-                                kDealerLate,         true,       Refused::WITH_FIXED_TEXT};
-RequestKind GameChangeDealerTask::kind{"game:iq:changedealer", X::STR_GET, "GameChangeDealerTask", "",
-                                       kDealerLate};
+RequestKind GetDealerStoreItemsHashTask::kind{.ns = "game:iq:dealershash",
+                                              .type = X::STR_GET,
+                                              .idPrefix = "GetDealerStoreItemsHashTask",
+                                              .errorText = "Error in retrieving dealer store hash!!",
+                                              .timeoutText = kDealerLate,
+                                              .needsQuery = false,
+                                              .refused = Refused::WITH_FIXED_TEXT};
+RequestKind GetDealerStoreItemsTask::kind{.ns = "game:iq:dealersitems",
+                                          .type = X::STR_GET,
+                                          .idPrefix = "GetDealerStoreItemsTask",
+                                          .errorText = "Dealer store retrieve error!!",
+                                          .timeoutText = kDealerLate,
+                                          .needsQuery = false,
+                                          .refused = Refused::WITH_FIXED_TEXT};
+RequestKind TipDealerTask::kind{.ns = "game:iq:tipdealer",
+                                .type = X::STR_SET,
+                                .idPrefix = "TipDealerTask",
+                                .timeoutText = kDealerLate,
+                                .refused = Refused::WITH_FIXED_TEXT};
+RequestKind GameChangeDealerTask::kind{.ns = "game:iq:changedealer",
+                                       .type = X::STR_GET,
+                                       .idPrefix = "GameChangeDealerTask",
+                                       .timeoutText = kDealerLate};
 
 namespace {
 

@@ -10,18 +10,34 @@ RequestKind GetAchievementsTask::kind{.ns = "carrom:iq:achievement",
                                       .type = X::STR_GET,
                                       .idPrefix = "GetAchievementsTask",
                                       .refused = Refused::INSIDE_QUERY};
-RequestKind ClaimAchievementSendTask::kind{"carrom:iq:claimachievement", X::STR_GET, "CurrentUserSendTask",
-                                           "null"};
-RequestKind AchievementPostedFbTask::kind{"carrom:iq:achievementpostedfb", X::STR_GET, "CurrentUserSendTask",
-                                          "null"};
-RequestKind GetRewardsData::kind{"carrom:iq:rewarddata", X::STR_GET, "GetRewardData",
-                                 "Error occured while getting reward data"};
-RequestKind ClaimRewardNotifierTask::kind{"carrom:iq:reward", X::STR_GET,   "ClaimRewardTask",
-                                          kUnreachable,       kUnreachable, false};
-RequestKind ClaimRewardTask::kind{"carrom:iq:bonus", X::STR_GET, "GetBonus",
-                                  "Error occured while claim reward"};
-RequestKind RedeemCodeNotifierTask::kind{"carrom:iq:redeemcode", X::STR_GET,   "RedeemCodeTask",
-                                         kUnreachable,           kUnreachable, false};
+RequestKind ClaimAchievementSendTask::kind{.ns = "carrom:iq:claimachievement",
+                                           .type = X::STR_GET,
+                                           .idPrefix = "CurrentUserSendTask",
+                                           .errorText = "null"};
+RequestKind AchievementPostedFbTask::kind{.ns = "carrom:iq:achievementpostedfb",
+                                          .type = X::STR_GET,
+                                          .idPrefix = "CurrentUserSendTask",
+                                          .errorText = "null"};
+RequestKind GetRewardsData::kind{.ns = "carrom:iq:rewarddata",
+                                 .type = X::STR_GET,
+                                 .idPrefix = "GetRewardData",
+                                 .errorText = "Error occured while getting reward data"};
+RequestKind ClaimRewardNotifierTask::kind{.ns = "carrom:iq:reward",
+                                          .type = X::STR_GET,
+                                          .idPrefix = "ClaimRewardTask",
+                                          .errorText = kUnreachable,
+                                          .timeoutText = kUnreachable,
+                                          .needsQuery = false};
+RequestKind ClaimRewardTask::kind{.ns = "carrom:iq:bonus",
+                                  .type = X::STR_GET,
+                                  .idPrefix = "GetBonus",
+                                  .errorText = "Error occured while claim reward"};
+RequestKind RedeemCodeNotifierTask::kind{.ns = "carrom:iq:redeemcode",
+                                         .type = X::STR_GET,
+                                         .idPrefix = "RedeemCodeTask",
+                                         .errorText = kUnreachable,
+                                         .timeoutText = kUnreachable,
+                                         .needsQuery = false};
 
 void GetAchievementsTask::succeeded(const Answer& answer) {
   std::vector<AchievementData> all;

@@ -8,20 +8,32 @@ using X = XmppConstants;
 
 constexpr Refused kRarely = Refused::ONLY_WITH_TEXT_AND_QUERY;
 
-RequestKind GetStoreItemsHashTask::kind{
-    "game:iq:giftshash", X::STR_GET, "GetStoreItemsHashTask", "", "Time Out", true, kRarely};
-RequestKind GetStoreItemsTask::kind{
-    "game:iq:giftitems", X::STR_GET, "GetStoreItemsTask", "", "Timed Out", true, kRarely};
-RequestKind StoreItemPurchaseTask::kind{"game:iq:purchasegift",
-                                        X::STR_GET,
-                                        "StoreItemPurchaseTask",
-                                        "Error occured while store item purchase. Please try again.",
-                                        "Task timeout. Try after some time.",
-                                        false};
-RequestKind StoreItemUpdateTask::kind{
-    "game:iq:storeitemupdate", X::STR_GET, "UpdateStoreItemTask", "", "error", true, kRarely};
-RequestKind GetInAppProductListTask::kind{"carrom:iq:productlist", X::STR_GET, "GetInAppProductListTask", "",
-                                          ""};
+RequestKind GetStoreItemsHashTask::kind{.ns = "game:iq:giftshash",
+                                        .type = X::STR_GET,
+                                        .idPrefix = "GetStoreItemsHashTask",
+                                        .timeoutText = "Time Out",
+                                        .refused = kRarely};
+RequestKind GetStoreItemsTask::kind{.ns = "game:iq:giftitems",
+                                    .type = X::STR_GET,
+                                    .idPrefix = "GetStoreItemsTask",
+                                    .timeoutText = "Timed Out",
+                                    .refused = kRarely};
+RequestKind StoreItemPurchaseTask::kind{
+    .ns = "game:iq:purchasegift",
+    .type = X::STR_GET,
+    .idPrefix = "StoreItemPurchaseTask",
+    .errorText = "Error occured while store item purchase. Please try again.",
+    .timeoutText = "Task timeout. Try after some time.",
+    .needsQuery = false};
+RequestKind StoreItemUpdateTask::kind{.ns = "game:iq:storeitemupdate",
+                                      .type = X::STR_GET,
+                                      .idPrefix = "UpdateStoreItemTask",
+                                      .timeoutText = "error",
+                                      .refused = kRarely};
+RequestKind GetInAppProductListTask::kind{.ns = "carrom:iq:productlist",
+                                          .type = X::STR_GET,
+                                          .idPrefix = "GetInAppProductListTask",
+                                          .timeoutText = ""};
 
 namespace {
 

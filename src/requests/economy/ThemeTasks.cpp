@@ -6,18 +6,26 @@ using X = XmppConstants;
 
 constexpr std::string_view kThemesLate = "Task timeout! Try again later.";
 
-RequestKind GetThemeStoreHashTask::kind{"game:iq:themehash",       X::STR_GET,  "GetThemeStoreHashTask",
-                                        "Theme store hash error.", kThemesLate, false,
-                                        Refused::WITH_FIXED_TEXT};
-RequestKind GetThemeStoreItemsTask::kind{
-    "game:iq:themeitems", X::STR_GET, "GetThemeStoreItemsTask", "Retrieving store items error.",
-    kThemesLate,          false,      Refused::WITH_FIXED_TEXT};
-RequestKind ThemePurchaseTask::kind{"game:iq:purchasetheme",
-                                    X::STR_SET,
-                                    "ThemePurchaseTask",
-                                    "Error in purchasing Theme.",
-                                    "Task timeout. Try after some time.",
-                                    false};
+RequestKind GetThemeStoreHashTask::kind{.ns = "game:iq:themehash",
+                                        .type = X::STR_GET,
+                                        .idPrefix = "GetThemeStoreHashTask",
+                                        .errorText = "Theme store hash error.",
+                                        .timeoutText = kThemesLate,
+                                        .needsQuery = false,
+                                        .refused = Refused::WITH_FIXED_TEXT};
+RequestKind GetThemeStoreItemsTask::kind{.ns = "game:iq:themeitems",
+                                         .type = X::STR_GET,
+                                         .idPrefix = "GetThemeStoreItemsTask",
+                                         .errorText = "Retrieving store items error.",
+                                         .timeoutText = kThemesLate,
+                                         .needsQuery = false,
+                                         .refused = Refused::WITH_FIXED_TEXT};
+RequestKind ThemePurchaseTask::kind{.ns = "game:iq:purchasetheme",
+                                    .type = X::STR_SET,
+                                    .idPrefix = "ThemePurchaseTask",
+                                    .errorText = "Error in purchasing Theme.",
+                                    .timeoutText = "Task timeout. Try after some time.",
+                                    .needsQuery = false};
 
 namespace {
 

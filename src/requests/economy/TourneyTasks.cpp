@@ -14,22 +14,40 @@ using X = XmppConstants;
 constexpr std::string_view kNoOverview = "Error occured while creating private table";
 constexpr std::string_view kTourneyLate = "Task timeout, try after some time.";
 
-RequestKind GetCashTourneyTask::kind{"carrom:iq:cashtourney", X::STR_GET, "GetCashTourney", kNoOverview,
-                                     kTourneyLate};
-RequestKind StartCashTourneyEvent::kind{"carrom:iq:starttourney", X::STR_GET, "StartCashTourney",
-                                        "Error occured while Playing Tourney",
-                                        "Unable to connect to our server, try after some time."};
-RequestKind SendCashShotTask::kind{"carrom:iq:cashshot", X::STR_SET, "SendCashShotTask", "null"};
-RequestKind GetCashTourneyWinnerTask::kind{"carrom:iq:ctwinner", X::STR_GET,        "GetCTWinnerTask",
-                                           kResultUnanswered,    kResultUnanswered, false};
+RequestKind GetCashTourneyTask::kind{.ns = "carrom:iq:cashtourney",
+                                     .type = X::STR_GET,
+                                     .idPrefix = "GetCashTourney",
+                                     .errorText = kNoOverview,
+                                     .timeoutText = kTourneyLate};
+RequestKind StartCashTourneyEvent::kind{
+    .ns = "carrom:iq:starttourney",
+    .type = X::STR_GET,
+    .idPrefix = "StartCashTourney",
+    .errorText = "Error occured while Playing Tourney",
+    .timeoutText = "Unable to connect to our server, try after some time."};
+RequestKind SendCashShotTask::kind{
+    .ns = "carrom:iq:cashshot", .type = X::STR_SET, .idPrefix = "SendCashShotTask", .errorText = "null"};
+RequestKind GetCashTourneyWinnerTask::kind{.ns = "carrom:iq:ctwinner",
+                                           .type = X::STR_GET,
+                                           .idPrefix = "GetCTWinnerTask",
+                                           .errorText = kResultUnanswered,
+                                           .timeoutText = kResultUnanswered,
+                                           .needsQuery = false};
 RequestKind TourneyLeaveTask::kind{"carrom:iq:leaveTourney", X::STR_SET, "TourneyLeaveTask"};
-RequestKind GetMoneyTransactionTask::kind{"carrom:iq:moneytransaction", X::STR_GET, "GetMoneyTransaction",
-                                          kNoOverview};
-RequestKind GetTokenTransactionTask::kind{"carrom:iq:tokentransaction", X::STR_GET, "GetTokenTransaction",
-                                          kNoOverview};
-RequestKind GetCarromEventLeaderBoardTask::kind{
-    "carrom:iq:eventleaderboard", X::STR_GET, "GetEventLeaderBoard", "", kTourneyLate, false,
-    Refused::ONLY_WITH_TEXT};
+RequestKind GetMoneyTransactionTask::kind{.ns = "carrom:iq:moneytransaction",
+                                          .type = X::STR_GET,
+                                          .idPrefix = "GetMoneyTransaction",
+                                          .errorText = kNoOverview};
+RequestKind GetTokenTransactionTask::kind{.ns = "carrom:iq:tokentransaction",
+                                          .type = X::STR_GET,
+                                          .idPrefix = "GetTokenTransaction",
+                                          .errorText = kNoOverview};
+RequestKind GetCarromEventLeaderBoardTask::kind{.ns = "carrom:iq:eventleaderboard",
+                                                .type = X::STR_GET,
+                                                .idPrefix = "GetEventLeaderBoard",
+                                                .timeoutText = kTourneyLate,
+                                                .needsQuery = false,
+                                                .refused = Refused::ONLY_WITH_TEXT};
 
 namespace {
 

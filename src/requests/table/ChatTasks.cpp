@@ -7,13 +7,11 @@ namespace carrom {
 using X = XmppConstants;
 
 RequestKind GameChatActionsTask::kind{"game:iq:chatactions", X::STR_SET, "GameChatActionsTask"};
-RequestKind BlockChatTask::kind{"game:iq:chataction",
-                                X::STR_GET,
-                                "BlockChatTask",
-                                "",
-                                "Time Out",
-                                true,
-                                Refused::ONLY_WITH_TEXT_AND_QUERY};
+RequestKind BlockChatTask::kind{.ns = "game:iq:chataction",
+                                .type = X::STR_GET,
+                                .idPrefix = "BlockChatTask",
+                                .timeoutText = "Time Out",
+                                .refused = Refused::ONLY_WITH_TEXT_AND_QUERY};
 
 XmppReturnStatus GameChatActionsTask::PerformAction(Text tableId, Text playerId, Text action) {
   return ask(Jid(tableId), [&](Writer& query) {

@@ -4,17 +4,21 @@ namespace carrom {
 
 using X = XmppConstants;
 
-RequestKind InviteFriendsToPrivateTableTask::kind{"carrom:iq:invitefriend", X::STR_SET,
-                                                  "InviteFriendsToPrivateTableTask",
-                                                  "Error occured while syncing game", ""};
-RequestKind ReplyInviteToPrivateTableTask::kind{
-    "carrom:iq:invitereply", X::STR_SET, "ReplyInviteToPrivateTableTask", "Error occured while syncing game"};
-RequestKind GetInvitationListTask::kind{"carrom:iq:invitations",
-                                        X::STR_GET,
-                                        "GetInvitationListTask",
-                                        "Error occured while retrieving invitation list",
-                                        "",
-                                        false};
+RequestKind InviteFriendsToPrivateTableTask::kind{.ns = "carrom:iq:invitefriend",
+                                                  .type = X::STR_SET,
+                                                  .idPrefix = "InviteFriendsToPrivateTableTask",
+                                                  .errorText = "Error occured while syncing game",
+                                                  .timeoutText = ""};
+RequestKind ReplyInviteToPrivateTableTask::kind{.ns = "carrom:iq:invitereply",
+                                                .type = X::STR_SET,
+                                                .idPrefix = "ReplyInviteToPrivateTableTask",
+                                                .errorText = "Error occured while syncing game"};
+RequestKind GetInvitationListTask::kind{.ns = "carrom:iq:invitations",
+                                        .type = X::STR_GET,
+                                        .idPrefix = "GetInvitationListTask",
+                                        .errorText = "Error occured while retrieving invitation list",
+                                        .timeoutText = "",
+                                        .needsQuery = false};
 
 XmppReturnStatus InviteFriendsToPrivateTableTask::InviteFriend(Text tableId,
                                                                const std::vector<Jid>& frndList) {

@@ -6,27 +6,38 @@ namespace carrom {
 
 using X = XmppConstants;
 
-RequestKind GetPlayerInfoTask::kind{"carrom:iq:playerinfo", X::STR_SET, "GetPlayerInfoTask", "", ""};
-RequestKind GetPlayerInfoLeaderBoardTask::kind{"carrom:iq:leaderboardplayerinfo", X::STR_SET,
-                                               "GetPlayerInfoTask", "", ""};
-RequestKind LeaderboardFriendInfoTask::kind{"game:iq:playertableinfo", X::STR_GET,
-                                            "LeaderboardFriendInfoTask", "", "Task timeout!!"};
-RequestKind GetCarromLeaderBoardTask::kind{"carrom:iq:leaderboard",
-                                           X::STR_GET,
-                                           "GetLeaderBoard",
-                                           "Error occured while creating private table",
-                                           "Task timeout, try after some time.",
-                                           false};
-RequestKind GetCarromRevengeTask::kind{"carrom:iq:revenge",
-                                       X::STR_GET,
-                                       "GetRevenge",
-                                       "Error occured while creating private table",
-                                       "Task timeout, try after some time.",
-                                       false};
-RequestKind GetCarromLevelsTask::kind{"carrom:iq:levels", X::STR_GET, "GetCarromLevelsTask",
-                                      "Can't retrive game levels from server.", ""};
-RequestKind GetZelvoGameLevelsTask::kind{"zelvo:iq:zelvogamelevels", X::STR_GET, "GetZelvoGameLevelsTask",
-                                         "Can't retrive game levels from server.", ""};
+RequestKind GetPlayerInfoTask::kind{
+    .ns = "carrom:iq:playerinfo", .type = X::STR_SET, .idPrefix = "GetPlayerInfoTask", .timeoutText = ""};
+RequestKind GetPlayerInfoLeaderBoardTask::kind{.ns = "carrom:iq:leaderboardplayerinfo",
+                                               .type = X::STR_SET,
+                                               .idPrefix = "GetPlayerInfoTask",
+                                               .timeoutText = ""};
+RequestKind LeaderboardFriendInfoTask::kind{.ns = "game:iq:playertableinfo",
+                                            .type = X::STR_GET,
+                                            .idPrefix = "LeaderboardFriendInfoTask",
+                                            .timeoutText = "Task timeout!!"};
+RequestKind GetCarromLeaderBoardTask::kind{.ns = "carrom:iq:leaderboard",
+                                           .type = X::STR_GET,
+                                           .idPrefix = "GetLeaderBoard",
+                                           .errorText = "Error occured while creating private table",
+                                           .timeoutText = "Task timeout, try after some time.",
+                                           .needsQuery = false};
+RequestKind GetCarromRevengeTask::kind{.ns = "carrom:iq:revenge",
+                                       .type = X::STR_GET,
+                                       .idPrefix = "GetRevenge",
+                                       .errorText = "Error occured while creating private table",
+                                       .timeoutText = "Task timeout, try after some time.",
+                                       .needsQuery = false};
+RequestKind GetCarromLevelsTask::kind{.ns = "carrom:iq:levels",
+                                      .type = X::STR_GET,
+                                      .idPrefix = "GetCarromLevelsTask",
+                                      .errorText = "Can't retrive game levels from server.",
+                                      .timeoutText = ""};
+RequestKind GetZelvoGameLevelsTask::kind{.ns = "zelvo:iq:zelvogamelevels",
+                                         .type = X::STR_GET,
+                                         .idPrefix = "GetZelvoGameLevelsTask",
+                                         .errorText = "Can't retrive game levels from server.",
+                                         .timeoutText = ""};
 
 XmppReturnStatus GetPlayerInfoTask::GetPlayerInfo(const Jid& table, Text player) {
   asked_.tableId = table;

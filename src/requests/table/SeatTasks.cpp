@@ -10,13 +10,18 @@ using X = XmppConstants;
 
 RequestKind JoinPublicTableTask::kind{"carrom:iq:jointable", X::STR_SET, "JoinPublicTableTask"};
 RequestKind CreatePrivateCarromTableTask::kind{
-    "carrom:iq:createtable", X::STR_SET, "CreatePrivateCarromTableTask",
-    "Error occured while creating private table. Please try again.", ""};
+    .ns = "carrom:iq:createtable",
+    .type = X::STR_SET,
+    .idPrefix = "CreatePrivateCarromTableTask",
+    .errorText = "Error occured while creating private table. Please try again.",
+    .timeoutText = ""};
 RequestKind PlayerLeaveTableTask::kind{"carrom:iq:leavetable", X::STR_SET, "PlayerLeaveTableTask"};
 RequestKind CancelMatchMakingTask::kind{"carrom:iq:cancelmatchmaking", X::STR_SET, "CancelMatchMakingTask"};
 RequestKind PlayerStandUpTableTask::kind{"carrom:iq:standup", X::STR_SET, "PlayerStandUpTableTask"};
-RequestKind SelectDesiredSeatTask::kind{"carrom:iq:chooseindex", X::STR_SET, "SelectDesiredSeatTask",
-                                        "Error occured while selecting seat. Please try again."};
+RequestKind SelectDesiredSeatTask::kind{.ns = "carrom:iq:chooseindex",
+                                        .type = X::STR_SET,
+                                        .idPrefix = "SelectDesiredSeatTask",
+                                        .errorText = "Error occured while selecting seat. Please try again."};
 
 XmppReturnStatus JoinPublicTableTask::JoinPublicTable(std::int64_t betAmt, const Jid& server, Text tableId,
                                                       Text platform, bool isNewGame, Text gametype) {
