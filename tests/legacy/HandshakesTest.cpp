@@ -130,6 +130,19 @@ TEST(Handshake, EndsTheSameHoweverItsBytesArrive) {
     }
 }
 
+TEST(Handshake, BeginsAnewAfterOneThatWasBrokenOff) {
+  for (const Case& one : cases()) {
+    if (!one.told.starts_with("[open]")) continue;
+    Handshake handshake(one.wrap);
+    handshake.wire->arrive(one.answer.substr(0, 1));
+    handshake.wire->CloseEvent(0);
+    handshake.socket->Connect({"game.test", 443});
+    handshake.wire->ConnectEvent();
+    handshake.wire->arrive(one.answer);
+    EXPECT_EQ(handshake.told, "[closed 0]" + one.told) << one.name;
+  }
+}
+
 TEST(Handshake, EndsAtMostOnceWhateverIsGarbled) {
   std::mt19937 random(1);
   for (const Case& one : cases())

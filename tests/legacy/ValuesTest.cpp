@@ -210,3 +210,16 @@ TEST(Networks, AreLookedAtEveryTwoSeconds) {
   EXPECT_EQ(after(4000, [&] { manager.StopUpdating(); }), "");
   after(0, allow(true));
 }
+
+TEST(Networks, AreLookedAtOnAnotherThreadWhenTheFirstHasEnded) {
+  int changes = 0;
+  Stack stack;
+  auto& manager = stack.make<BasicNetworkManager>();
+  manager.NetworksChanged.add([&] { ++changes; });
+  auto first = std::make_unique<Stack>();
+  first->run([&] { manager.StartUpdating(); });
+  first->run([&] { manager.StopUpdating(); });
+  first.reset();
+  stack.run([&] { manager.StartUpdating(); });
+  EXPECT_EQ(changes, 2);
+}

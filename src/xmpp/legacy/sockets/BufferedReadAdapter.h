@@ -21,7 +21,10 @@ class BufferedReadAdapter : public AsyncSocketAdapter {
   void BufferedReadAdapterDestructor() { std::string().swap(buffer_); }  // what it holds is lost
 
  protected:
-  void BufferInput(bool on = true) { buffering_ = on; }
+  void BufferInput(bool on = true) {
+    buffering_ = on;
+    buffer_.clear();  // of a handshake that was broken off
+  }
   int DirectSend(std::string_view bytes) { return socket_->Send(bytes); }  // the handshake's own
 
   virtual void ProcessInput(std::string& data) = 0;  // all that is held; it erases what it has used

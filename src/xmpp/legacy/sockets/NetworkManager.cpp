@@ -31,15 +31,20 @@ void NetworkManagerBase::MergeNetworkList(Networks new_networks, bool force_noti
 void BasicNetworkManager::StartUpdating() {
   sent_first_update_ = false;
   if (started_) return;
-  if (thread_) thread_->Clear(this);  // the look that a stop has left behind would make a second cycle
   thread_ = &ownThread();
-  started_ = true;
-  thread_->Post(*this, kUpdateNetworksMessage);
+  started_ = std::make_shared<char>();
+  thread_->Post(*this, kUpdateNetworksMessage, std::make_unique<Look>(started_));
+}
+
+void BasicNetworkManager::OnMessage(Message& message) {
+  const bool isLeftBehind = message.pdata && message.as<Look>().data.expired();
+  if (!isLeftBehind) DoUpdateNetworks();
 }
 
 void BasicNetworkManager::DoUpdateNetworks() {
   if (!started_) return;
-  thread_->PostDelayed(kNetworksUpdateIntervalMs, *this, kUpdateNetworksMessage);
+  thread_->PostDelayed(kNetworksUpdateIntervalMs, *this, kUpdateNetworksMessage,
+                       std::make_unique<Look>(started_));
   if (Networks found; CreateNetworks(false, found)) {
     MergeNetworkList(std::move(found), !std::exchange(sent_first_update_, true));
   } else {

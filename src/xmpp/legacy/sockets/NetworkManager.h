@@ -69,8 +69,8 @@ class BasicNetworkManager : public NetworkManagerBase, public MessageHandler {
   static constexpr std::uint32_t kNetworksUpdateIntervalMs = 2000;
 
   void StartUpdating() override;
-  void StopUpdating() override { started_ = false; }
-  void OnMessage(Message&) override { DoUpdateNetworks(); }
+  void StopUpdating() override { started_.reset(); }
+  void OnMessage(Message& message) override;
 
   static bool CreateNetworks(bool include_ignored, Networks& networks);  // whether the device has a network
   static std::uint32_t StringToIp(std::string_view dotted) { return TalkSocketAddress::StringToIP(dotted); }
@@ -78,10 +78,13 @@ class BasicNetworkManager : public NetworkManagerBase, public MessageHandler {
   static void DumpNetworks(bool include_ignored);  // looks, and writes nothing
 
  private:
+  using Look = TypedMessageData<std::weak_ptr<char>>;  // one that outlasts its start is none
+
   void DoUpdateNetworks() override;
 
-  TalkThread* thread_ = nullptr;
-  bool started_ = false, sent_first_update_ = false;
+  TalkThread* thread_ = nullptr;   // it may have ended since a stop
+  std::shared_ptr<char> started_;  // none: it is stopped
+  bool sent_first_update_ = false;
 };
 
 }  // namespace carrom::legacy
