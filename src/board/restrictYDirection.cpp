@@ -188,6 +188,8 @@ void restrictYDirection::onContactEnd(const Contact& contact) {
   if (!inTutorial() && !hand().isCurrentPlayer) playSoundOnCollisionExit(contact);
 }
 
+// The opponent's shots don't sound from here: their pieces are set from place to place, and no physics tells
+// of a touch. `touchesOf` finds the touches in the samples, and `playReplayedTouch` makes them heard.
 void restrictYDirection::playSoundOnCollisionExit(const Contact& contact) const {
   const bool frame = contact.object.tag == tags::kBoundary;
   if (board().isCarromPositionReceived && (frame || isPiece(contact.object.tag)))

@@ -26,7 +26,7 @@ ImU32 packed(Colour colour) {
 }
 
 ImTextureID idOf(unsigned texture) {
-  return reinterpret_cast<ImTextureID>(static_cast<std::uintptr_t>(texture));
+  return (ImTextureID)std::uintptr_t{texture};  // a pointer or a number, by the version of the library
 }
 
 // Cuts a convex shape off along a line through `at`; what lies in the direction of `keep` stays.
