@@ -88,7 +88,7 @@ void WInLooseScreenSinglePlayer::OnWin() {
 }
 
 void WInLooseScreenSinglePlayer::showWayOn(bool skip) {
-  Object& button = *BottomPanel->child(2);
+  Object& button = *BottomPanel->child("NextOrSkip");
   const std::string price = skip && playedLevel() > 0 ? SinglePLayerUIGovernor::priceOfSkip() : "";
   button.child("Label")->get<Text>()->text = skip ? "SKIP" : "NEXT";
   button.child("Arrow")->setActive(price.empty());

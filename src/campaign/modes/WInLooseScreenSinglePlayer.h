@@ -13,7 +13,7 @@ class WInLooseScreenSinglePlayer : public Component {
  public:
   // Set with the layout.
   Ref<Button> RightButton;  // shares a win
-  Ref<Object> BottomPanel;  // its third child is the button for the next level, or for a skip
+  Ref<Object> BottomPanel;  // "NextOrSkip" is the button for the next level, or for a skip
   Ref<Object> Flair, CenterChips;
   Ref<Object> TopStars;                 // empty stars, golden stars, effects: three of each
   Ref<Object> TextImages;               // for a win, for the end of the time, and of the shots

@@ -268,7 +268,7 @@ void MultiPLayerIngameUIGovernor::showInvitations() {
 void MultiPLayerIngameUIGovernor::OnConnectionLost(bool SetTopLayer, const std::string& Text) {
   if (!TopLayerObj) return;
   TopLayerObj->setActive(SetTopLayer);
-  TopLayerObj->child(0)->get<engine::Text>()->text = Text;
+  TopLayerObj->child("Panel")->get<engine::Text>()->text = Text;
   warning->setEnabled(false);
   if (SetTopLayer && ChatSCreen->activeSelf()) OnCrossChatClicked();
   if (SetTopLayer) CloseFriendInviteScreen();
@@ -288,13 +288,13 @@ void MultiPLayerIngameUIGovernor::createChatMessage(const std::string& msg) {
 
 void MultiPLayerIngameUIGovernor::ResetChatButtonTextGameObj(bool Val_) {
   MessagesOpp.clear();
-  if (ChatButton) ChatButton->child(0)->setActive(Val_);
+  if (ChatButton) ChatButton->child("Preview")->setActive(Val_);
 }
 
 Sequence MultiPLayerIngameUIGovernor::ShowMessage() {
   while (!MessagesOpp.empty()) {
-    ChatButton->child(0)->setActive(true);
-    ChatButton->child(0)->getBelow<Text>()->text = MessagesOpp.front();
+    ChatButton->child("Preview")->setActive(true);
+    ChatButton->child("Preview/Text")->get<Text>()->text = MessagesOpp.front();
     MessagesOpp.pop_front();
     co_await seconds(10);
   }

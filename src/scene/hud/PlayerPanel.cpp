@@ -38,15 +38,15 @@ void showProgress(Object& holder, int score, int target) {
   Object& groove = *holder.child("Progress");
   groove.setActive(target > 0);
   if (target > 0)
-    groove.child(0)->get<Picture>()->setFill(static_cast<float>(score) / static_cast<float>(target));
+    groove.child("Bar")->get<Picture>()->setFill(static_cast<float>(score) / static_cast<float>(target));
 }
 
 }  // namespace
 
 void PlayerPanel::addTimer(float rise) {
   timer_ = raised(panel->add(RowPart::kMatchTimer), rise);
-  face_ = timer_->child(0)->child(0)->get<Picture>();
-  ring_ = timer_->child(1)->get<Picture>();
+  face_ = timer_->child("Face/Picture")->get<Picture>();
+  ring_ = timer_->child("Time")->get<Picture>();
   Rect& ground = *RowPanel::show(*timer_->parent(), RowPart::kTimerGround).rect();
   ground.place(kCentre, timer_->rect()->size(), timer_->rect()->anchoredPosition);
   for (const char* badge : {"Turn", "Seconds", "Colour"}) timer_->child(badge)->setActive(false);
@@ -56,15 +56,16 @@ void PlayerPanel::addTimer(float rise) {
 Text& PlayerPanel::addLabel(float rise, float height) {
   Object& block = raised(panel->add(RowPart::kLabel), rise);
   block.rect()->sizeDelta.y = height;
-  return *block.child(0)->get<Text>();
+  return *block.child("Text")->get<Text>();
 }
 
 void PlayerPanel::addScore() {
   content_ = raised(panel->add(match_.byColour ? RowPart::kBlackAndWhite : RowPart::kFreeStyle), 0);
   if (match_.byColour) {
-    for (Object* slot : content_->child(0)->children()) pieces_.push_back(slot->child(0)->get<Picture>());
+    for (Object* slot : content_->child("Field")->children())
+      pieces_.push_back(slot->child("Piece")->get<Picture>());
   } else {
-    target_ = content_->child(3)->get<Text>();
+    target_ = content_->child("Target")->get<Text>();
     content_->child("Goal")->setActive(match_.target == 0);
   }
   if (match_.target == 0)  // they have the room of the bar, too
@@ -73,9 +74,9 @@ void PlayerPanel::addScore() {
   showPoints(0);
 
   if (match_.hasAccounts) {
-    chips_ = content_->child(1)->get<Text>();
+    chips_ = content_->child("Chips")->get<Text>();
   } else {
-    content_->child(1)->setActive(false);
+    content_->child("Chips")->setActive(false);
     content_->rect()->sizeDelta.y -= kChipsLine;
     content_->rect()->anchoredPosition.y += kChipsLine / 2;
   }
@@ -196,7 +197,7 @@ void PlayerPanel::showTurn(Turn turn, float secondsOfATurn) {
   Object& pill = *timer_->child("Turn");
   pill.setActive(true);
   pill.get<Picture>()->colour = look.ground;
-  Text& word = *pill.child(0)->get<Text>();
+  Text& word = *pill.child("Text")->get<Text>();
   word.text = look.text;
   word.colour = look.ink;
   ring_->setAlpha(look.plays ? 1 : 0);
@@ -206,7 +207,7 @@ void PlayerPanel::showTurn(Turn turn, float secondsOfATurn) {
   badge.setActive(look.plays && timeRuns_);
   badge.get<Picture>()->colour = ring_->fill() < kHurry ? kDanger : kNight;
   badge.get<Picture>()->edgeColour = ring_->colour;
-  badge.child(0)->get<Text>()->text =
+  badge.child("Text")->get<Text>()->text =
       std::to_string(static_cast<int>(std::ceil(ring_->fill() * secondsOfATurn)));
 }
 
@@ -220,7 +221,7 @@ void PlayerPanel::showBubble(const std::string& sender, const std::string& text,
   bubble_ = bubble.parent();
   Text& name = *bubble.child("Sender")->get<Text>();
   name.text = sender;
-  Text& line = *bubble.child(0)->get<Text>();
+  Text& line = *bubble.child("Text")->get<Text>();
   if (own) {
     for (Picture* ground : bubble.getAllBelow<Picture>()) ground->colour = kTealBelow;
     name.colour = line.colour = kCream;
@@ -247,7 +248,7 @@ void PlayerPanel::fitWidth() {
   const float printed = chips_->printedSize().x;
   const bool fits = printed + kRoom + 2 * kGrid < rect.size().x;
   rect.anchoredPosition.x = fits ? kRoom / 2 : 0;
-  Object& chip = *chips_->object().child(0);
+  Object& chip = *chips_->object().child("Icon");
   chip.setActive(fits);
   chip.rect()->anchoredPosition.x = -(printed + kRoom + 2) / 2;
 }

@@ -66,7 +66,7 @@ void namePower(Object& indicator, float value) {
   const PowerBand* band = kBands;
   while (value >= band->below) ++band;
   indicator.get<Picture>()->colour = band->colour;
-  indicator.child(0)->get<Text>()->text = band->label;
+  indicator.child("label")->get<Text>()->text = band->label;
 }
 
 void playStroke(float value, vec3 position) {

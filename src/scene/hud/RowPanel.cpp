@@ -99,7 +99,7 @@ void RowPanel::fitCard() {
 
 Object& RowPanel::addNote(RowPart part, const std::string& text, vec2 position) {
   Object& note = copy(part);
-  note.child(0)->get<Text>()->text = text;
+  note.child("Text")->get<Text>()->text = text;
   Object& row = *note.parent();
   dropHiddenParts(row);
   position.x = std::min(position.x, object().rect()->size().x - note.rect()->size().x / 2);

@@ -6,17 +6,17 @@ namespace carrom {
 
 // The children of the row template, in their order; all are hidden at first.
 enum class RowPart {
-  kCounter,        // 0 box, 1 value, 2/0 caption, 3 and 4 decorations for shots and for points
+  kCounter,        // "Box", "Value", "Caption/Text", and "ShotsMark" and "PointsMark", which are hidden
   kTimerGround,    // behind either timer
   kSingleGround,   // behind a row that stands alone
-  kLevelTimer,     // 0 seconds, 1 ring
-  kMatchTimer,     // 0/0 picture, 1 ring, then "Turn", "Seconds" and "Colour"
-  kLevel,          // 0/0 text
-  kFreeStyle,      // 1 chips, 3 target, and "Progress", "Goal" and "Rival"
-  kBlackAndWhite,  // 0 ten slots with an icon each, 1 chips, and "Rival"
-  kLabel,          // 0 text
-  kChatMessage,    // 0 text, and "Sender"
-  kBonusText,      // 0 text
+  kLevelTimer,     // "Seconds", and "Time", a ring
+  kMatchTimer,     // "Face/Picture", "Time", "Turn", "Seconds" and "Colour"
+  kLevel,          // "Field/Text"
+  kFreeStyle,      // "Chips", "Target", "Progress", "Goal" and "Rival"
+  kBlackAndWhite,  // "Field" with ten slots that have a "Piece" each, "Chips" and "Rival"
+  kLabel,          // "Text"
+  kChatMessage,    // "Text" and "Sender"
+  kBonusText,      // "Text"
 };
 
 // Builds the template as a hidden child of an object.
@@ -24,7 +24,7 @@ Object& buildRowTemplate(Object& parent);
 
 // A column of rows beside the board, on a card that reaches around them. Each row is a copy of the one
 // template, of which it shows a part or two:
-//   panel.add(RowPart::kLabel).child(0)->get<Text>()->text = "Ann";
+//   panel.add(RowPart::kLabel).child("Text")->get<Text>()->text = "Ann";
 //   panel.stack();
 // The rows follow the panel's width; they hang from the middle of its rectangle.
 class RowPanel : public Component {

@@ -146,7 +146,7 @@ void SinglePLayerUIGovernor::SetPotCounter(int pocket, int label, Words Value) {
   const auto sign = all ? all->PocketCounterLabel(pocket, label) : nullptr;
   if (!sign) return;
   sign->setActive(true);
-  sign->child(0)->get<Text>()->text = Value;
+  sign->child("text")->get<Text>()->text = Value;
 }
 
 void SinglePLayerUIGovernor::showResult(ReasonLoose reason) {

@@ -45,24 +45,25 @@ float SoloHud::heightFor(std::size_t rowCount) {
 void SoloHud::addTimerRow(bool alone) {
   Timer = rows().add(RowPart::kLevelTimer);
   RowPanel::show(*Timer->parent(), alone ? RowPart::kSingleGround : RowPart::kTimerGround);
-  TimerrLabel = Timer->child(0)->get<Text>();
-  TimerImageToBeFilled = Timer->child(1)->get<Picture>();
+  TimerrLabel = Timer->child("Seconds")->get<Text>();
+  TimerImageToBeFilled = Timer->child("Time")->get<Picture>();
 }
 
 Ref<Text> SoloHud::addCounter(const char* caption, CounterMark mark, float width) {
   const float room = BaseImage->rect()->size().x;
   Object& block = rows().add(RowPart::kCounter);
-  block.child(2)->child(0)->get<Text>()->text = caption;
-  Object& decoration = *block.child(static_cast<int>(mark));
+  block.child("Caption/Text")->get<Text>()->text = caption;
+  Object& decoration = *block.child(mark == CounterMark::kShots ? "ShotsMark" : "PointsMark");
   decoration.setActive(true);
   decoration.rect()->sizeDelta.x = room / 3;
-  for (const int part : {0, 1}) block.child(part)->rect()->sizeDelta.x = std::min(width, room - 3 * kGrid);
-  return block.child(1)->get<Text>();
+  for (const char* part : {"Box", "Value"})
+    block.child(part)->rect()->sizeDelta.x = std::min(width, room - 3 * kGrid);
+  return block.child("Value")->get<Text>();
 }
 
 void SoloHud::addLevelRow() {
   PlayerLevelGameObj = rows().add(RowPart::kLevel);
-  PlayerLevelGameObj->child(0)->child(0)->get<Text>()->text =
+  PlayerLevelGameObj->child("Field/Text")->get<Text>()->text =
       "LEVEL-" + std::to_string(navigator().singlePlayerCampaignInfoRecievedFromUI->levelNumber);
 }
 

@@ -37,7 +37,7 @@ class SoloHud : public Component {
   void UIIsSet() { IsUISet = true; }
 
  protected:
-  enum class CounterMark { kShots = 3, kPoints = 4 };  // the children of a counter that decorate it
+  enum class CounterMark { kShots, kPoints };  // what decorates a counter
   static constexpr float kCounterWidth = 85;
 
   static void write(const Ref<Text>& label, Words text) {

@@ -30,7 +30,7 @@ void keep(Preference<T>& setting, T value) {
 void markChosen(const Object& parent, int chosen) {
   for (Object* button : parent.children()) {
     const bool marked = button->siblingIndex() == chosen;
-    button->child(0)->child(0)->setActive(marked);
+    button->child("Field/Mark")->setActive(marked);
     button->get<Touchable>()->usable = !marked;
   }
 }

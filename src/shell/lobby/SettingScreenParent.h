@@ -9,8 +9,7 @@ namespace carrom {
 // The settings. Each choice is kept at once.
 class SettingScreenParent : public Component {
  public:
-  // Set with the layout. The children of a parent are its choices; each one's mark is its first child's first
-  // child.
+  // Set with the layout. The children of a parent are its choices; each one's mark is its "Field/Mark".
   Ref<Toggle> Sound, Chat;
   Ref<Object> SentivityButtonsParent;  // "Left", "Center" and "Right": slow, normal and fast
   Ref<Object> colorButtonParent;       // "Light" and "Dark"

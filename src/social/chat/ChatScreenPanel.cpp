@@ -19,11 +19,11 @@ MultiPLayerIngameUIGovernor& hud() { return *MultiPLayerIngameUIGovernor::m_Mult
 
 void PdmScript::mark(bool pressed) {
   selectedImage->get<Picture>()->setEnabled(pressed);
-  object().child(0)->get<Text>()->colour = pressed ? rgb(0) : kWhite;
+  object().child("Label")->get<Text>()->colour = pressed ? rgb(0) : kWhite;
 }
 
 void PdmScript::TellParent() {
-  object().getAbove<ChatScreenPanel>()->OnPdmClicked(object().child(0)->get<Text>()->text);
+  object().getAbove<ChatScreenPanel>()->OnPdmClicked(object().child("Label")->get<Text>()->text);
 }
 
 void ChatScreenPanel::onEnable() {
@@ -46,7 +46,8 @@ void ChatScreenPanel::InstantiateListElements() {
   toTop();
   float above = 0;
   for (const auto& phrase : core().PdmList) {
-    addRow(kFirst - above, [&](Object& row) { row.child(0)->get<Text>()->text = phrase->PdmMessage(); });
+    addRow(kFirst - above,
+           [&](Object& row) { row.child("Label")->get<Text>()->text = phrase->PdmMessage(); });
     above += kPhrasePitch;
   }
   setHeight(above);
@@ -66,8 +67,8 @@ void ChatScreenPanel::FillChatMessages(const std::string& message, bool IsMine) 
   Object::build(std::to_string(count), PanelForDisplayMessages, [&](Object& row) {
     MessageGameObj(row);
     row.rect()->anchoredPosition = {0, kFirst - above};
-    Object& bubble = *row.child(IsMine ? 1 : 0);
-    bubble.child(0)->get<Text>()->text = shorten(message, kLongestLine, "...");
+    Object& bubble = *row.child(IsMine ? "Mine" : "Theirs");
+    bubble.child("Text")->get<Text>()->text = shorten(message, kLongestLine, "...");
     bubble.setActive(true);
   });
   hud().SetChatMessageCount(count + 1);

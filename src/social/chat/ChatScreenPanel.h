@@ -4,7 +4,7 @@
 
 namespace carrom {
 
-// A phrase of the panel below; its first child is the label. It is marked while it is pressed.
+// A phrase of the panel below; its "Label" has the text. It is marked while it is pressed.
 class PdmScript : public Component {
  public:
   Ref<Object> selectedImage;
@@ -29,7 +29,7 @@ class ChatScreenPanel : public SlotList {
   Ref<Text> InPutField;
   Ref<Object> SendButton, PanelForDisplayMessages, whenEmpty;
   Ref<ScrollView> ScrollRecForDisplayMeessages;
-  // Its children are the other's bubble and mine; the first child of each is its text.
+  // Its children are the bubbles "Theirs" and "Mine", each with a "Text".
   Object::Builder MessageGameObj;
 
   void OnPdmClicked(const std::string& Message);

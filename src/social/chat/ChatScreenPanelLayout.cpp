@@ -43,7 +43,7 @@ void buildPhrase(Object& row) {
 // As wide as its text.
 class Bubble : public Component {
   void onEnable() override {
-    const Text& text = *object().child(0)->get<Text>();
+    const Text& text = *object().child("Text")->get<Text>();
     Rect& rect = *object().rect();
     const vec2 printed = text.printedSize();
     rect.sizeDelta =

@@ -256,8 +256,8 @@ void InviteFriendNewUI::fillRow(int index) {
   if (lastClicked == &row) closeOpenRow();
   row.closeAtOnce();
   row.object().setActive(true);
-  row.object().child(0)->setActive(MyState == CHALLENGE_FRIEND);
-  row.object().child(1)->setActive(MyState == INVITE_FRIEND);
+  row.object().child("Type1")->setActive(MyState == CHALLENGE_FRIEND);
+  row.object().child("Type2")->setActive(MyState == INVITE_FRIEND);
   row.SetMyData(currentFriendList.at(static_cast<std::size_t>(index)));
   updatePlayerPicScrolling(row, index);
 

@@ -88,7 +88,7 @@ Object& addList(Object& middle, Screen& screen) {
   screen.ThumbImage = shape(screen.scrollbarImage->object(), "Thumb", filling(), faded(kCream, 0.5f), 2);
 
   screen.noPlayerNotice = listNotice(area, "NoPlayerFound", "friends", "", "");
-  screen.NoPlayerFoundText = screen.noPlayerNotice->child(0)->get<Text>();
+  screen.NoPlayerFoundText = screen.noPlayerNotice->child("Text")->get<Text>();
   screen.waiting = listNotice(area, "Waiting", "globe", "Waiting for the game service",
                               "Your friends are listed as soon as it answers.");
   return area;

@@ -72,7 +72,7 @@ void NearbyScreen::SwitchOfNearby() {
 void NearbyScreen::OnBackPressed() { navigator().leaveTo(navigator().previousScreen); }
 
 void NearbyScreen::showStatus(const std::string& text) {
-  NotifyScreen->child(0)->get<Text>()->text = text;
+  NotifyScreen->child("Text")->get<Text>()->text = text;
   NotifyScreen->setActive(!text.empty());
   searching->setActive(text != kFailed);
 }

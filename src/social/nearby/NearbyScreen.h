@@ -32,7 +32,7 @@ class NearbyScreen : public SlotList {
  public:
   // Set with the layout.
   Ref<Object> BackButton;
-  Ref<Object> NotifyScreen;  // its first child is the text
+  Ref<Object> NotifyScreen;  // its "Text" tells how the search goes
   Ref<Object> searching;     // moves while somebody may yet be found
   Ref<TextInput> input;
 

@@ -33,9 +33,10 @@ void AchievementItemUI::StartProcess() {
   Completed->setActive(!Data_.isLocked && Data_.claimed);
   ClaimReward->setActive(!Data_.isLocked && !Data_.claimed);
   const auto goal = static_cast<float>(Data_.denomination);
-  NotCompleted->child(0)->child(0)->get<Picture>()->setFill(
-      goal > 0 ? static_cast<float>(Data_.numeration) / goal : 0);
-  NotCompleted->child(1)->get<Text>()->text =
+  NotCompleted->child("Progress/Bar")
+      ->get<Picture>()
+      ->setFill(goal > 0 ? static_cast<float>(Data_.numeration) / goal : 0);
+  NotCompleted->child("Count")->get<Text>()->text =
       std::to_string(Data_.numeration) + " / " + std::to_string(Data_.denomination);
   stateShown();
 }

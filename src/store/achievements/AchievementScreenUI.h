@@ -20,7 +20,7 @@ class AchievementItemUI : public PassingRow, public AchievementPictures {
   // Set with the layout.
   Ref<Text> achievementText;
   Ref<Picture> texture2D;
-  Ref<Object> NotCompleted;  // its first child holds the bar, its second is the count
+  Ref<Object> NotCompleted;  // with "Progress/Bar" and "Count"
   Ref<Object> Completed, ClaimReward;
   Event<> stateShown;
 

@@ -66,7 +66,7 @@ Sequence PackScroller::DisplayAllEleMentsCourotine() {
     for (int i = line; i < std::min(object().childCount(), kFading); i += 2) {
       Object& row = *object().child(i);
       row.setActive(true);
-      playAnew<TweenCanavasAlpha>(*row.child(0), 0, 1, 0.15f);
+      playAnew<TweenCanavasAlpha>(*row.child("Card"), 0, 1, 0.15f);
       co_await seconds(0.01f);
     }
   for (Object* row : object().children()) row->setActive(true);

@@ -81,7 +81,7 @@ void StoreMainMenuContent::SetMyData(const StoreMainMenuStruct& data) {
   object().get<Touchable>()->usable = false;
   Object& plate = *BuyButtonText->object().parent();
   plate.get<Picture>()->setEnabled(false);
-  plate.child(0)->setActive(true);
+  plate.child("Closed")->setActive(true);
 }
 
 void StoreMainMenuContent::SetContent() {
@@ -94,7 +94,7 @@ void StoreMainMenuContent::OnClick() {
 }
 
 Sequence StoreMainMenuContent::act() {
-  playAnew<TweenScale>(*object().child(0), vec3(0.8f), vec3(1), 0.2f);
+  playAnew<TweenScale>(*object().child("Card"), vec3(0.8f), vec3(1), 0.2f);
   co_await seconds(0.5f);
   StoreParent& shop = *StoreParent::m_StoreParent;
   if (Data_.type == DIAMOND) shop.SwitchToSubPanels(STORE_SCREEN_V2_BUY_DIAMONDS);

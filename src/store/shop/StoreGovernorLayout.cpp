@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -53,17 +54,18 @@ void creep(Object& rays) {
 }
 
 void buildMenuTile(Object& tile) {
-  // In the order of the menu's types.
-  static constexpr struct {
+  struct Look {
     Colour light;
     const char* line;
-  } kLooks[] = {{kIce, "Skip a level that\nholds you up"},
-                {kEmber, "Play for\nhigher stakes"},
-                {kCream, ""},
-                {kTeal, "Watch a video\nfor free chips"},
-                {rgb(0x8d6ad6), "Both together,\nin one box"}};
+  };
+  // In the order of the menu's types.
+  static constexpr auto kLooks = std::to_array<Look>({{kIce, "Skip a level that\nholds you up"},
+                                                      {kEmber, "Play for\nhigher stakes"},
+                                                      {kCream, ""},
+                                                      {kTeal, "Watch a video\nfor free chips"},
+                                                      {rgb(0x8d6ad6), "Both together,\nin one box"}});
   const StoreMainMenuStruct& entry = *StoreScroller::m_StoreScroller->ReturnCurrentData();
-  const auto& look = kLooks[static_cast<std::size_t>(entry.type)];
+  const Look& look = kLooks.at(static_cast<std::size_t>(entry.type));
 
   auto& script = tile.add<StoreMainMenuContent>();
   on(tile.add<Touchable>().clicked, script, &StoreMainMenuContent::OnClick);
@@ -86,7 +88,7 @@ void buildMenuTile(Object& tile) {
 
   const bool free = entry.type == StoreMainMenuStruct::ItemTypeMainMenu::EARN;
   Object& plate = plateOf((free ? playButton : button)(card, "Plate", acrossBottom(44, 20, 16), "BUY"));
-  script.BuyButtonText = plate.child(0)->get<Text>();
+  script.BuyButtonText = plate.child("Label")->get<Text>();
   Object& closed = shape(plate, "Closed", filling(), faded(kPale, 0.45f), Picture::kRoundEnds).object();
   closed.moveToFirst();
   closed.setActive(false);
@@ -143,8 +145,8 @@ void buildPackRow(Object& row, const PackLook& look) {
   script.Description = label(words, "ProductText", acrossTop(wide ? 30 : 24), "", {17, Weight::kHeavy});
   script.Description->marked = false;
   Object& plate = plateOf(button(words, "Price", at(kBottom, {wide ? 108 : 124, wide ? 42 : 33}), ""));
-  plate.child(0)->name = "ButtonPriceText";
-  script.Amount = plate.child(0)->get<Text>();
+  script.Amount = plate.child("Label")->get<Text>();
+  script.Amount->object().name = "ButtonPriceText";
 }
 
 template <class Page, class Scroller>

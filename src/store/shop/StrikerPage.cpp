@@ -103,7 +103,7 @@ void SelectStrikerMenuScript::SetButtonColor() {
   for (int window = 0; const auto& tab : {StandardButton, PremiumButton, CountriesButton}) {
     const bool chosen = window++ == shown;
     tab->get<Picture>()->colour = chosen ? Gray : white;
-    tab->child(0)->get<Text>()->colour = chosen ? white : Gray;
+    tab->child("Label")->get<Text>()->colour = chosen ? white : Gray;
   }
 }
 

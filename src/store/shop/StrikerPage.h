@@ -68,7 +68,7 @@ class SelectStrikerMenuScript : public Component {
   SelectStrikerMenuScript() { m_SelectStrikerMenuScript = this; }
 
   // Set with the layout.
-  Ref<Object> StandardButton, CountriesButton, PremiumButton;  // the first child of each is its label
+  Ref<Object> StandardButton, CountriesButton, PremiumButton;  // each has a "Label"
   Colour Gray, white;
 
   void OnStandardStrikerButtonClicked() { choose(Window::STANDARD); }

@@ -26,8 +26,8 @@ std::string winningAmount(const SpinWheelData& data) {
 }  // namespace
 
 void WheelItemScript::onCreate() {
-  image = object().child(0)->get<Picture>();
-  val = object().child(1)->get<Text>();
+  image = object().child("Kind")->get<Picture>();
+  val = object().child("Amount")->get<Text>();
   isStartCalled = true;
   SetValuesToUi();
 }
@@ -104,7 +104,7 @@ void SpinWheel::SetData(const std::optional<SpinWheelData>& data, const Sprites*
   OnCollectPrizeClicked = std::move(action);
   arranging(count);
   SetValuesToUi();
-  claimBtn->child(2)->get<Text>()->text = " " + winningAmount(spinWheelData);
+  claimBtn->child("Amount")->get<Text>()->text = " " + winningAmount(spinWheelData);
 }
 
 void SpinWheel::SetValuesToUi() {
@@ -113,7 +113,7 @@ void SpinWheel::SetValuesToUi() {
     slice.get<WheelItemScript>()->SetData(item.val, _spriteData[item.type]);
     slice.setActive(true);
     if (i - 1 != spinWheelData.selectedIndex) continue;
-    Picture& won = *claimBtn->child(1)->get<Picture>();
+    Picture& won = *claimBtn->child("Kind")->get<Picture>();
     won.texture = _spriteData[item.type];
     won.setAlpha(won.texture ? 1 : 0);
   }

@@ -8,7 +8,7 @@
 
 namespace carrom {
 
-// One slice of the wheel: its first child shows the kind of the prize, its second the amount.
+// One slice of the wheel: "Kind" shows the kind of the prize, "Amount" how much it is.
 class WheelItemScript : public Component {
  public:
   void SetData(int itsPrize, Handle<Texture> itsSprite);
@@ -61,7 +61,7 @@ class SpinWheel : public Component {
   int randomTime = 5;                     // seconds of a spin, and its full turns
   Ref<Object> Wheel;                      // its children are the slices
   Ref<Object> LightPanel, particlePanel;  // with the lights, and with the bursts of a claim
-  Ref<Object> claimBtn, spinBtn1;         // each slides by its height; the claim's third child is the amount
+  Ref<Object> claimBtn, spinBtn1;         // each slides by its height; the claim has a "Kind" and an "Amount"
   Ref<Object> keptNote;                   // in their place while a claim waits for a connection
   Event<int> arranging;                   // `Wheel` must have so many slices, `anglePerItem` apart
 
@@ -99,8 +99,9 @@ class SpinWheel : public Component {
   std::function<void()> OnCollectPrizeClicked;
 };
 
-// Fills the spin panel, an object as large as the screen: its child 1 carries the `SpinWheel`. Whoever owns
-// the panel shows it while the core has `spinData` that isn't claimed; it hides itself when it is closed.
+// Fills the spin panel, an object as large as the screen: its child "SpinWheel" carries the script. Whoever
+// owns the panel shows it while the core has `spinData` that isn't claimed; it hides itself when it is
+// closed.
 void buildSpinWheel(Object& spinPanel);
 
 }  // namespace carrom

@@ -84,7 +84,7 @@ void NumberVarification::startTimer() {
   }
   core().OTPNumber.clear();
   showPending(false);
-  submitBtn->child(0)->get<Text>()->text = "Resend";
+  submitBtn->child("Label")->get<Text>()->text = "Resend";
   activateResendButton();
 }
 

@@ -58,7 +58,7 @@ void OnGoingItemUI::SetMyData(const Handle<Tourney>& eventData, int index) {
 void OnGoingItemUI::onFrame() {
   staus = setEventTime();
   updateTime();
-  LiveNow->child(0)->setActive(std::fmod(timeNow(), 2) < 1);
+  LiveNow->child("Light")->setActive(std::fmod(timeNow(), 2) < 1);
 }
 
 std::string OnGoingItemUI::setEventTime() {

@@ -19,7 +19,7 @@ class OnGoingItemUI : public Component {
   Ref<Text> time;  // its parent is the band behind it
   Ref<Text> serialNo, prize, entry;
   Ref<Object> leaderBoardBtn, playNowBtn, waitBtn, layoutView;
-  Ref<Object> LiveNow;  // its first child blinks
+  Ref<Object> LiveNow;  // its "Light" blinks
 
   Handle<Tourney> Data = make<Tourney>();
   std::string tourneyId, staus;

@@ -28,7 +28,7 @@ void EventScreen::onEnable() {
   EventMessage->object().parent()->setActive(!app.EventMessage.empty() && !app.tourneyList.empty());
   if (DeepLink::urlkey.empty() || DeepLink::urlkey == "cash_current_events") onClickOngoingTab();
   if (DeepLink::urlkey == "cash_played_events") onClickPreviewEventTab();
-  spinPanel->setActive(app.spinData && !spinPanel->child(1)->get<SpinWheel>()->claimed());
+  spinPanel->setActive(app.spinData && !spinPanel->child("SpinWheel")->get<SpinWheel>()->claimed());
 }
 
 void EventScreen::updateUserInfo() {

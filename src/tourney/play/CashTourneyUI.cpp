@@ -29,7 +29,7 @@ Text& addText(RowPanel& panel, const char* words, Type type, float lift) {
   Object& block = panel.add(RowPart::kLabel);
   block.rect()->anchoredPosition.y = lift;
   block.rect()->sizeDelta.y = type.size * 1.5f;
-  Text& text = *block.child(0)->get<Text>();
+  Text& text = *block.child("Text")->get<Text>();
   text.text = words;
   text.size = type.size;
   text.smallest = type.size * 0.7f;
@@ -232,7 +232,7 @@ bool CashTourneyUI::isAwaited(Words eventId) const {
 
 void CashTourneyUI::showResult(const CTWinnerData& result) {
   if (!isAwaited(result.eventId)) return;
-  const std::string played = returnMyScorePanel()->MyScore->child(0)->get<Text>()->text;
+  const std::string played = returnMyScorePanel()->MyScore->child("Text")->get<Text>()->text;
   MyScorePanel->setActive(false);
   dialogs().disableQuitDialog();  // it warns of a result that isn't sent
   releaseDialogFlag();

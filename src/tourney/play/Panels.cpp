@@ -64,11 +64,11 @@ void CashTourneyWaitingScript::onEnable() {
 void CashTourneyWaitingScript::showSending(bool sending, const char* text) {
   textBg->setActive(sending);
   NoInternet->setActive(!sending);
-  if (text) textBg->child(0)->get<Text>()->text = text;
+  if (text) textBg->child("Text")->get<Text>()->text = text;
 }
 
 void CashTourneyWaitingScript::SetUI(const std::string& Score) {
-  MyScore->child(0)->get<Text>()->text = Score;
+  MyScore->child("Text")->get<Text>()->text = Score;
   showSending(connected());
 }
 

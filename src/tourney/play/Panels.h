@@ -25,7 +25,7 @@ class TimerScreen : public Component {
 // Shows the score while it is on its way to the service, and follows the connection.
 class CashTourneyWaitingScript : public Component {
  public:
-  Ref<Object> textBg, MyScore;  // the first child of each has its text
+  Ref<Object> textBg, MyScore;  // each has a "Text"
   Ref<Object> NoInternet, GameOverTxt;
 
   Event<> tryPostingData;  // after each login while it is shown

@@ -94,8 +94,8 @@ void LeaderBoardItemUI::setUserOnline(bool isOnline) {
 void LeaderBoardItemUI::showMarker(bool isOnline) {
   if (screen->Type_ == LeaderBoardScreenUI::LeaderBoardType::GLOBAL) return;
   const Object& face = *picTexture->object().parent();
-  face.child(1)->setActive(isOnline);
-  face.child(2)->setActive(!isOnline);
+  face.child("Online")->setActive(isOnline);
+  face.child("Offline")->setActive(!isOnline);
 }
 
 void LeaderBoardItemUI::OnClick() {

@@ -19,7 +19,7 @@ void HistoryItemUI::onInfoClick() {
     row->stopSequences();
     row->infoMessage->setActive(false);  // which ends its fading
   }
-  infoMessage->child(0)->get<Text>()->text = EventData->statusMessage;
+  infoMessage->child("Text")->get<Text>()->text = EventData->statusMessage;
   infoMessage->get<Group>()->setAlpha(1);
   infoMessage->setActive(true);
   start(destroyMessage(infoMessage));

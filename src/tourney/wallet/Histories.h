@@ -10,7 +10,7 @@ class TransactionRow : public Component {
  public:
   Ref<Text> eventName, eventMode, eventMoney, status;
   Ref<Object> statusMessage;  // the button that offers the note
-  Ref<Object> infoMessage;    // the note; its first child has the text
+  Ref<Object> infoMessage;    // the note, with its "Text"
   Handle<TransactionHistory> EventData;
 
   virtual void setData(const Handle<TransactionHistory>& record) = 0;
