@@ -26,6 +26,7 @@ constexpr Pack kPacks[] = {
     {"diamonds_1000", "1,000 Diamonds", "diamonds5", {.gems = 1000}},
     {"diamonds_3000", "3,000 Diamonds", "diamonds6", {.gems = 3000}},
 };
+constexpr std::size_t kOfAKind = 6;
 constexpr Payment kForAVideo{.chips = 500};
 constexpr std::size_t kLargestReceipt = 8192;
 constexpr int kUnreadable = 400, kCreditedBefore = 409;
@@ -55,7 +56,10 @@ Shop::Shop(Services& all) : Subject(all) {
 Result Shop::products(const Request& request) {
   return answerTo(request, [&](Writer& query) {
     query.text("offerwall", "Free chips").text("bannerurl", services.http.urlOf("/" + fileOf("banner")));
-    for (const Pack& pack : kPacks) {
+    for (std::size_t i = 0; i < std::size(kPacks); ++i) {
+      // The game fills two rows column by column; so they ascend from left to right.
+      const std::size_t place = i % kOfAKind, first = i - place;
+      const Pack& pack = kPacks[first + place % 2 * (kOfAKind / 2) + place / 2];
       XmlElement& product = query.empty("productid").AddText(pack.id);
       product.AddAttr(QName("", "name"), pack.name);
       product.AddAttr(QName("", "url"), services.http.urlOf("/" + fileOf(pack.picture)));

@@ -5,7 +5,7 @@ namespace carrom {
 // The board's measures in units of about 9.5 mm. Its middle is the origin, its surface lies at y = 0; the
 // near player sits at negative z.
 constexpr float kBoardHalf = 38.8f;  // from the middle to the inner edge of the frame
-constexpr float kFrameWidth = 3.4f;  // of the wood around it
+constexpr float kFrameWidth = 2.7f;  // of the wood around it; 42 units are seen to each side
 constexpr float kPieceRadius = 1.65f;
 constexpr float kPieceHeight = 0.9f;             // of the striker too
 constexpr float kRestHeight = kPieceHeight / 2;  // where the object of a piece is while it lies on the board

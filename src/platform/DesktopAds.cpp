@@ -35,7 +35,7 @@ Sequence DesktopAds::play() {
   Object& striker = piece(board, at(kCentre, vec2(22)), PieceLook::STRIKER).object();
   Object& cheer = confetti(screen, "Cheer").object();
 
-  label(screen, "Title", at(kCentre, {230, 60}, {190, 40}), "Carrom", kTitleType).shadow = 0.5f;
+  gameTitle(screen, at(kCentre, {230, kGameTitle}, {190, 45}), kCentre);
   Text& slogan =
       label(screen, "Slogan", at(kCentre, {230, 28}, {190, -6}), "", {20, Weight::kHeavy, kSaffron});
   paragraph(screen, "Text", at(kCentre, {210, 44}, {190, -52}),

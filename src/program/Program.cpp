@@ -37,6 +37,7 @@
 #include "records/DeviceHelper.h"
 #include "shell/SplashScreen.h"
 #include "social/ShareLauncher.h"
+#include "ui/Looks.h"
 
 namespace carrom {
 
@@ -230,7 +231,7 @@ int play(const Options& options) {
   Engine engine;
   Window* window = nullptr;
   if (options.window) try {
-      window = &engine.add<Window>("Carrom", options.width, options.height);
+      window = &engine.add<Window>(kGameName, options.width, options.height);
       window->limitShape(4 / 3.f, 2.4f);  // those for which the screens are laid out
       window->paced = !stepped;
       window->hurried = options.speed > 0;

@@ -30,7 +30,7 @@ Object& piece(Object& board, const char* texture) {
 void buildEmblem(Object& logo) {
   constexpr float kSlide = 0.36f, kFall = 0.26f;  // seconds
   constexpr float kFar = 5 * kPiece;
-  Picture& wood = picture(logo, "Emblem", at(kCentre, vec2(kBoard), {0, 11 * kGrid}), "logo");
+  Picture& wood = picture(logo, "Emblem", at(kCentre, vec2(kBoard), {0, 12 * kGrid}), "logo");
   wood.corner = Picture::kRoundEnds;
   wood.shadow = 24;
   Object& board = wood.object();
@@ -58,7 +58,7 @@ void buildEmblem(Object& logo) {
 }
 
 void buildName(Object& logo) {
-  Object& name = label(logo, "Name", at(kCentre, {400, 70}, {0, -16 * kGrid}), "Carrom", kTitleType).object();
+  Object& name = gameTitle(logo, at(kCentre, {400, kGameTitle}, {0, -16.5f * kGrid}), kCentre);
   const vec3 place = name.localPosition();
   arrive<TweenPosition>(name, place - vec3(0, 3 * kGrid, 0), place, kQueen + 0.3f, 0.4f);
   arrive<TweenAlpha>(name, 0.f, 1.f, kQueen + 0.3f, 0.4f);

@@ -17,6 +17,7 @@
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 #include "social/InvitationReceivedLayout.h"
+#include "tourney/play/CashTourneyUI.h"
 #include "ui/ImageCache.h"
 
 namespace carrom {
@@ -313,6 +314,8 @@ void InvitationReceived::showScore(const std::string& text) {
   const auto picture = scorePicture(text);
   TourneyNotify->picture->object().setActive(static_cast<bool>(picture));
   if (picture) TourneyNotify->setPicture(picture);
+  const auto hud = CashTourneyUI::m_CashTourneyUI;
+  TourneyNotify->column = hud ? hud->BaseImage : Ref<Object>();
   TourneyNotify->slideIn(TextFormatter(text), NoticeBar::Edge::kSide);
 }
 

@@ -12,9 +12,10 @@ namespace {
 constexpr float kHeight = 30, kWidest = 456;  // the frame of the board, and no more
 constexpr float kLineHeight = 20;  // of a bare line: the widest windows leave little room above the pieces
 constexpr float kPadding = 14, kPicture = 24;
-// Scores come in at the right, between the panel and the menu button.
-constexpr vec2 kScoreSize{126, 34};
+// Scores come in from the side, between the panel and the menu button.
+constexpr vec2 kScoreSize{140, 34};
 constexpr float kScoreOrigin = 176, kScoreBelow = 200;
+constexpr float kLeastForPicture = 110;
 constexpr float kAnswerWidth = 72;
 
 NoticeBar& bar(Object& parent, const std::string& name) {
@@ -60,11 +61,22 @@ void NoticeBar::setPicture(Handle<Texture> texture) {
 
 void NoticeBar::slideIn(const std::string& text, Edge edge) {
   edge_ = edge;
-  const float left = picture && picture->object().activeSelf() ? kPicture + 10 : kPadding;
-  const float right = roomOnRight + (roomOnRight > 0 ? kGrid : kPadding);
-  const vec2 largest = edge == Edge::kSide ? kScoreSize : vec2(kWidest, kHeight);
+  vec2 largest = edge == Edge::kSide ? kScoreSize : vec2(kWidest, kHeight);
+  const Object& parent = *object().parent();
+  middle_ = parent.rect()->size().x - kGrid - largest.x / 2;
+  if (edge == Edge::kSide && column) {
+    const Rect& above = *column->rect();
+    const vec3 middle = column->toWorld(vec3((above.min() + above.max()) / 2.f, 0));
+    middle_ = parent.toLocal(middle).x - parent.rect()->min().x;
+    largest.x = std::min(largest.x, above.size().x);
+    if (largest.x < kLeastForPicture) picture->object().setActive(false);
+  }
+  const float padding = edge == Edge::kSide ? kPadding / 2 : kPadding;
+  const float left = picture && picture->object().activeSelf() ? kPicture + 10 : padding;
+  const float right = roomOnRight + (roomOnRight > 0 ? kGrid : padding);
   Rect& rect = *object().rect();
-  rect.place(edge == Edge::kUpper ? kTop : edge == Edge::kLower ? kBottom : kTopRight, largest);
+  rect.place(edge == Edge::kUpper ? kTop : edge == Edge::kLower ? kBottom : kTopLeft, largest);
+  if (edge == Edge::kSide) rect.pivot = kTop;
   label->object().rect()->stretch(left, 2.5f, right, 2.5f);
   label->text = text;
   label->wraps = false;
@@ -92,9 +104,11 @@ void NoticeBar::onUpdate(float factor, bool atEnd) {
   Rect& rect = *object().rect();
   constexpr float kShadow = 8;
   const vec2 outside = (rect.sizeDelta + kShadow) * (1 - factor);
-  if (edge_ == Edge::kSide)
-    rect.anchoredPosition = {outside.x - 2, -kScoreBelow};
-  else
+  if (edge_ == Edge::kSide) {
+    const float width = object().parent()->rect()->size().x, half = rect.sizeDelta.x / 2 + kShadow;
+    rect.anchoredPosition = {glm::mix(middle_ > width / 2 ? width + half : -half, middle_, factor),
+                             -kScoreBelow};
+  } else
     rect.anchoredPosition = {0, (outside.y - 1) * (edge_ == Edge::kUpper ? 1.f : -1.f)};
   if (!atEnd || forward()) return;
   object().setActive(false);

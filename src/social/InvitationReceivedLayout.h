@@ -19,6 +19,7 @@ class NoticeBar : public Tween {
   Ref<Text> label;
   Ref<Picture> picture;  // or none
   float roomOnRight = 0;
+  Ref<Object> column;  // what a bar at the side stands below, and isn't wider than; none: the edge
 
   void setPicture(Handle<Texture> texture);  // none: the one that it had at first
   void slideIn(const std::string& text, Edge edge);
@@ -31,6 +32,7 @@ class NoticeBar : public Tween {
 
  private:
   Edge edge_ = Edge::kUpper;
+  float middle_ = 0;  // of the column, from the left
   std::optional<Handle<Texture>> usual_;
 };
 

@@ -45,11 +45,12 @@ void shareText(const std::string& text, const std::string& package) {
 // --- Looks
 
 Button& faceButton(Object& parent, std::string name, const Place& place, std::string text, const char* face) {
-  Picture& plate = shape(parent, std::move(name), place, kWhite, Picture::kRoundEnds);
-  plate.shadow = 8;
-  setFace(plate.object(), face);
-  label(plate.object(), "Label", filling(12, 2, 12, 0), std::move(text), kButtonType);
-  return plate.object().add<Button>();
+  Button& made = playButton(parent, std::move(name), place, std::move(text));
+  Picture& plate = *made.object().get<Picture>();
+  plate.colour = kWhite;
+  plate.colourBelow.reset();
+  setFace(made.object(), face);
+  return made;
 }
 
 void setFace(Object& button, const char* face) { button.get<Picture>()->texture = Texture::named(face); }

@@ -26,9 +26,8 @@ void shareText(const std::string& text, const std::string& package = {});  // no
 
 // --- Looks
 
-constexpr Colour kTokenColour = rgb(0xb89cf5);
 constexpr const char *kBrightFace = "ViewLeaderboard_Button", *kDullFace = "Wait_Button";
-// A button whose face is a texture, so that it can be changed and tinted.
+// Looks like the button to play, or grey with the dull face.
 Button& faceButton(Object& parent, std::string name, const Place& place, std::string text,
                    const char* face = kBrightFace);
 void setFace(Object& button, const char* face);

@@ -117,6 +117,14 @@ Text& headingLine(Object& parent, std::string name, const Place& place, std::str
   return made;
 }
 
+Object& gameTitle(Object& parent, const Place& place, vec2 align) {
+  Object& title = group(parent, "Title", place);
+  title.add<Group>();
+  label(title, "Above", acrossTop(18, 0, 2), "Brimble", {16, Weight::kHeavy, kGold}, align).shadow = 0.5f;
+  label(title, "Name", acrossBottom(60), "Carrom", kTitleType, align).shadow = 0.5f;
+  return title;
+}
+
 Text& chipsCounter(Object& parent) {
   return counter(parent, "Chips", at(kTopRight, {120, 36}, {-kMargin, -19}), "chip", "..");
 }

@@ -14,6 +14,8 @@ constexpr float kMargin = 3 * kGrid;  // at the edges of the window
 constexpr float kHeaderHeight = 76;
 constexpr float kListWidest = 620;
 constexpr Type kCaptionType{12, Weight::kHeavy, kGold};
+constexpr const char* kGameName = "Brimble Carrom";
+constexpr float kGameTitle = 70;  // height of the title
 
 // A place in the middle of the parent, between these margins: as wide as the window allows, but no wider than
 // `widest`.
@@ -33,6 +35,8 @@ Heading heading(Object& parent, std::string title, std::string line = {});
 void clearHeadingsFor(Object& bar);
 Text& headingLine(Object& parent, std::string name, const Place& place, std::string text,
                   vec2 align = kCentre);
+// The game's name in two lines, a small one above a large one.
+Object& gameTitle(Object& parent, const Place& place, vec2 align);
 Text& chipsCounter(Object& parent);  // in the upper right corner
 Button& iconButton(Object& parent, std::string name, const Place& place, const std::string& icon,
                    std::string text);

@@ -12,7 +12,9 @@ RowList::RowList(ScrollView& view, float rowLength, float gap)
 }
 
 void RowList::whenEmpty(const std::string& icon, std::string text, std::string hint) {
-  empty_->child("Medal/Icon")->get<Picture>()->texture = Texture::named("icons/" + icon);
+  Object& old = *empty_->child("Medal");
+  medal(*empty_, at(kTop, old.rect()->size()), icon);
+  old.destroy();
   empty_->child("Text")->get<Text>()->text = std::move(text);
   empty_->child("Hint")->get<Text>()->text = std::move(hint);
 }

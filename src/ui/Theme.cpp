@@ -85,7 +85,7 @@ Picture& shape(Ref<Object> parent, std::string name, const Place& place, Colour 
 Picture& icon(Ref<Object> parent, std::string name, const Place& place, const std::string& icon,
               Colour colour) {
   Picture& made = picture(std::move(parent), std::move(name), place, "icons/" + icon);
-  const bool painted = icon == "chip" || icon == "diamond";  // in colours of their own
+  const bool painted = icon == "chip" || icon == "diamond" || icon == "token";  // in colours of their own
   made.colour = painted ? kWhite : colour;
   return made;
 }

@@ -9,6 +9,7 @@
 #include "engine/system/Window.h"
 #include "engine/widgets/Canvas.h"
 #include "engine/widgets/Picture.h"
+#include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Text.h"
 #include "engine/widgets/Widgets.h"
 #include "window/Monitor.h"
@@ -205,6 +206,30 @@ TEST_F(Redraw, ThePictureStaysBetweenItsBarsWhateverTheWindowDoes) {
   const monitor::Seen larger = monitor::look();
   EXPECT_EQ(differing(larger, drawnWhole()), 0);
   EXPECT_EQ(larger.pixels.at(500 * 800 + 650), before.pixels.at(400 * 640 + 520));  // the floor
+}
+
+TEST_F(Redraw, AListFadesOnlyWhereItGoesOn) {
+  ground.colour = {0, 0, 0, 1};
+  ScrollView& list = widget(canvas, {100, 200}, {0, 0}).add<ScrollView>();
+  list.content = widget(list.object(), {100, 400}, {0, -100});
+  list.content->add<Picture>(kWhite);
+  const auto bright = [&](int row) {  // at the list's left end, seen from its upper edge
+    frames(1);
+    return static_cast<int>(monitor::look().pixels.at(static_cast<std::size_t>((140 + row) * 640 + 275)) &
+                            255);
+  };
+  const auto expectSeen = [&](int upperEdge, int lowerEdge) {
+    EXPECT_NEAR(bright(1), upperEdge, 25);
+    EXPECT_NEAR(bright(10), upperEdge == 0 ? 128 : 255, 12);
+    EXPECT_EQ(bright(100), 255);
+    EXPECT_NEAR(bright(190), lowerEdge == 0 ? 128 : 255, 12);
+    EXPECT_NEAR(bright(198), lowerEdge, 25);
+  };
+  expectSeen(255, 0);
+  list.scroll({0, 100});
+  expectSeen(0, 0);
+  list.scroll({0, 100});
+  expectSeen(0, 255);
 }
 
 TEST_F(Redraw, AFrameThatIsNotDrawnStillHasItsPictureAndItsLength) {

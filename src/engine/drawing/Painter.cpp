@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <map>
 #include <tuple>
 
@@ -29,19 +30,84 @@ ImTextureID idOf(unsigned texture) {
   return (ImTextureID)std::uintptr_t{texture};  // a pointer or a number, by the version of the library
 }
 
-// Cuts a convex shape off along a line through `at`; what lies in the direction of `keep` stays.
-std::vector<ImVec2> cut(const std::vector<ImVec2>& shape, vec2 at, vec2 keep) {
-  std::vector<ImVec2> rest;
+ImVec2 between(ImVec2 a, ImVec2 b, float t) { return ImLerp(a, b, t); }
+ImDrawVert between(const ImDrawVert& a, const ImDrawVert& b, float t) {
+  const auto colour = [](const ImDrawVert& vertex) { return ImGui::ColorConvertU32ToFloat4(vertex.col); };
+  return {ImLerp(a.pos, b.pos, t), ImLerp(a.uv, b.uv, t),
+          ImGui::ColorConvertFloat4ToU32(ImLerp(colour(a), colour(b), t))};
+}
+
+// What stays of a convex shape: where `inside` isn't negative.
+template <class Corner, class Inside>
+std::vector<Corner> cut(const std::vector<Corner>& shape, const Inside& inside) {
+  std::vector<Corner> rest;
   for (std::size_t i = 0; i < shape.size(); ++i) {
-    const ImVec2 a = shape[i], b = shape[(i + 1) % shape.size()];
-    const float da = glm::dot(vec2(a.x, a.y) - at, keep), db = glm::dot(vec2(b.x, b.y) - at, keep);
+    const Corner &a = shape[i], &b = shape[(i + 1) % shape.size()];
+    const float da = inside(a), db = inside(b);
     if (da >= 0) rest.push_back(a);
-    if ((da > 0 && db < 0) || (da < 0 && db > 0)) {
-      const float t = da / (da - db);
-      rest.emplace_back(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t);
-    }
+    if ((da > 0 && db < 0) || (da < 0 && db > 0)) rest.push_back(between(a, b, da / (da - db)));
   }
   return rest;
+}
+// Cuts it off along a line through `at`; what lies in the direction of `keep` stays.
+std::vector<ImVec2> cut(const std::vector<ImVec2>& shape, vec2 at, vec2 keep) {
+  return cut(shape, [=](ImVec2 corner) { return glm::dot(vec2(corner.x, corner.y) - at, keep); });
+}
+
+// The rows of pixels, counted from the top, between which things are seen, and from how far on they fade.
+struct Fade {
+  float top, bottom, fromTop, fromBottom;
+
+  float seen(float y) const {
+    const float above = fromTop > 0 ? (y - top) / fromTop : 1,
+                below = fromBottom > 0 ? (bottom - y) / fromBottom : 1;
+    return clamp01(std::min(above, below));
+  }
+};
+
+// Fades the triangles from this index on. Colours run straight from corner to corner, so a triangle is cut
+// where the fade begins and where it ends.
+void fadeOut(ImDrawList& list, int firstIndex, const Fade& fade) {
+  const std::vector<ImDrawIdx> before(list.IdxBuffer.begin() + firstIndex, list.IdxBuffer.end());
+  ImDrawCmd* command = std::find_if(list.CmdBuffer.begin(), list.CmdBuffer.end(), [=](const ImDrawCmd& one) {
+    return one.IdxOffset + one.ElemCount > static_cast<unsigned>(firstIndex);
+  });
+  const auto most = static_cast<std::size_t>(list.VtxBuffer.Size) + 5 * before.size();
+  if (before.empty() || most - command->VtxOffset > std::numeric_limits<ImDrawIdx>::max()) return;
+  list.IdxBuffer.resize(firstIndex);
+  const float rows[] = {fade.top, fade.top + fade.fromTop, fade.bottom - fade.fromBottom, fade.bottom};
+  const auto addPart = [&](const std::vector<ImDrawVert>& part, unsigned offset) {
+    const unsigned first = static_cast<unsigned>(list.VtxBuffer.Size) - offset;
+    for (ImDrawVert corner : part) {
+      const auto alpha = static_cast<float>(corner.col >> IM_COL32_A_SHIFT) * fade.seen(corner.pos.y);
+      corner.col = (corner.col & ~IM_COL32_A_MASK) | static_cast<ImU32>(alpha + 0.5f) << IM_COL32_A_SHIFT;
+      list.VtxBuffer.push_back(corner);
+    }
+    for (unsigned i = 2; i < part.size(); ++i)
+      for (const unsigned corner : {0u, i - 1, i})
+        list.IdxBuffer.push_back(static_cast<ImDrawIdx>(first + corner));
+  };
+  for (; command != list.CmdBuffer.end(); ++command) {
+    const int from = static_cast<int>(command->IdxOffset), to = from + static_cast<int>(command->ElemCount);
+    if (from >= firstIndex) command->IdxOffset = static_cast<unsigned>(list.IdxBuffer.Size);
+    for (int i = std::max(from, firstIndex); i < to; i += 3) {
+      std::vector<ImDrawVert> triangle;
+      for (int corner = i; corner < i + 3; ++corner)
+        triangle.push_back(list.VtxBuffer[static_cast<int>(
+            command->VtxOffset + before[static_cast<std::size_t>(corner - firstIndex)])]);
+      for (int band = 0; band < 3; ++band) {
+        const float top = rows[band], bottom = rows[band + 1];
+        if (bottom <= top) continue;
+        const auto lower = cut(triangle, [=](const ImDrawVert& at) { return at.pos.y - top; });
+        const auto part = cut(lower, [=](const ImDrawVert& at) { return bottom - at.pos.y; });
+        if (part.size() > 2) addPart(part, command->VtxOffset);
+      }
+    }
+    command->ElemCount = static_cast<unsigned>(list.IdxBuffer.Size) - command->IdxOffset;
+  }
+  list._VtxCurrentIdx = static_cast<unsigned>(list.VtxBuffer.Size) - list._CmdHeader.VtxOffset;
+  list._VtxWritePtr = list.VtxBuffer.end();
+  list._IdxWritePtr = list.IdxBuffer.end();
 }
 
 // The draw list's own leaves two pixels of each side straight, which makes a small disc look square.
@@ -131,6 +197,7 @@ struct Painter::Atlas {
   std::map<std::pair<const Texture*, unsigned>, std::pair<int, bool>> opacities;
 
   Painted painted;
+  std::vector<Fade> fades;  // of each clip
 
   static constexpr int kSide = 1024;
   static constexpr std::size_t kMostPages = 6;
@@ -238,6 +305,7 @@ void Painter::begin(vec2 screen) {
   if (atlas_->pages.size() > Atlas::kMostPages) atlas_->restart();
   shared().ClipRectFullscreen = {0, 0, screen.x, screen.y};
   atlas_->painted = {};
+  atlas_->fades.clear();
   list_->_ResetForNewFrame();
   list_->PushTextureID(idOf(atlas_->pages.front()));
   list_->PushClipRectFullScreen();
@@ -299,7 +367,14 @@ void Painter::finish(int firstVertex) const {
     ImVec2& at = list_->VtxBuffer[i].pos;
     at = point(space_.origin + space_.right * at.x + space_.down * at.y);
   }
-  atlas_->painted.add(*list_, screen_);
+  Painted& painted = atlas_->painted;
+  if (!atlas_->fades.empty()) {
+    const Fade& fade = atlas_->fades.back();
+    const ImDrawVert *first = list_->VtxBuffer.begin() + firstVertex, *end = list_->VtxBuffer.end();
+    if (std::any_of(first, end, [&](const ImDrawVert& vertex) { return fade.seen(vertex.pos.y) < 1; }))
+      fadeOut(*list_, painted.ends.empty() ? 0 : static_cast<int>(painted.ends.back()), fade);
+  }
+  painted.add(*list_, screen_);
 }
 void Painter::tint(int firstVertex, float top, float bottom, Shade shade) const {
   shade.above.a *= alpha_;
@@ -314,7 +389,7 @@ void Painter::tint(int firstVertex, float top, float bottom, Shade shade) const 
   }
 }
 
-void Painter::clip(Box box) {
+void Painter::clip(Box box, vec2 fade) {
   vec2 low(INFINITY), high(-INFINITY);
   for (const vec2& corner : {box.min, box.max, vec2(box.min.x, box.max.y), vec2(box.max.x, box.min.y)}) {
     const vec2 there = corner * space_.scale * vec2(1, -1),
@@ -322,9 +397,16 @@ void Painter::clip(Box box) {
     low = glm::min(low, pixel);
     high = glm::max(high, pixel);
   }
-  list_->PushClipRect(point(glm::round(low)), point(glm::round(high)), true);
+  low = glm::round(low), high = glm::round(high);
+  list_->PushClipRect(point(low), point(high), true);
+  fade *= space_.scale.y;
+  std::vector<Fade>& fades = atlas_->fades;
+  fades.push_back(fade == vec2(0) && !fades.empty() ? fades.back() : Fade{low.y, high.y, fade.y, fade.x});
 }
-void Painter::unclip() { list_->PopClipRect(); }
+void Painter::unclip() {
+  list_->PopClipRect();
+  atlas_->fades.pop_back();
+}
 bool Painter::sees(Box box) const {
   const ImVec4& window = list_->_CmdHeader.ClipRect;
   const float reach = glm::length(glm::max(glm::abs(box.min), glm::abs(box.max)) * space_.scale) + 40;

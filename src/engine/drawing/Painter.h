@@ -68,7 +68,7 @@ class Painter {
   void begin(vec2 screen);
   void end();
   void enter(const mat4& world, float alpha, float sink);
-  void clip(Box box);
+  void clip(Box box, vec2 fade = {0, 0});  // from how far on it fades towards the lower and the upper edge
   void unclip();
   bool sees(Box box) const;
 

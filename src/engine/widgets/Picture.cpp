@@ -20,7 +20,8 @@ void Picture::paint(Painter& painter) {
   if (shadow > 0) painter.shadow(box.moved({0, painter.sink()}), corner, shadow, 0.4f * colour.a);
   if (lip > 0) {
     const Colour dark = glm::mix(shade.below, Colour{0, 0, 0, shade.below.a}, 0.36f);
-    painter.shape(box.moved({0, painter.sink() - lip}), corner, dark);
+    const Image lowest{texture.get(), {seen.x, seen.y, seen.z, 0}};  // a texture's lowest row
+    painter.shape(box.moved({0, painter.sink() - lip}), corner, dark, {}, lowest);
   }
   Part shown{fillStyle, fill_};
   if (!texture && corner > 0 && (fillStyle == Fill::kRight || fillStyle == Fill::kUp) && fill_ > 0) {

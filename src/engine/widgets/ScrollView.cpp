@@ -108,26 +108,17 @@ void ScrollView::onFrame() {
   shift(way);
 }
 
-void ScrollView::paintFolds(Painter& painter) const {
-  constexpr float kDepth = 14;
+void ScrollView::affect(Below& below) const {
+  constexpr float kDeepest = 20;
+  below.clip = true;
   if (!content || !vertical) return;
-  const vec2 low = object().rect()->min(), high = object().rect()->max();
   const auto [min, max] = span();
-  for (const bool upper : {true, false}) {
-    const float hidden = clamp01((upper ? max.y - high.y : low.y - min.y) / kDepth - 0.5f);
-    if (hidden <= 0) continue;
-    const auto band = [&](float depth) {
-      return upper ? Box{{low.x, high.y - depth}, high} : Box{low, {high.x, low.y + depth}};
-    };
-    const Colour dark{0.02f, 0.04f, 0.06f, 0.6f * hidden}, clear{vec3(dark), 0};
-    painter.shape(band(kDepth), 0, upper ? Shade(dark, clear) : Shade(clear, dark));
-    painter.shape(band(0.7f), 0, Colour{1, 1, 1, 0.16f * hidden});
-  }
+  const float hiddenBelow = object().rect()->min().y - min.y, hiddenAbove = max.y - object().rect()->max().y;
+  below.fade = glm::clamp(vec2(hiddenBelow, hiddenAbove), 0.f, kDeepest);
 }
 
 void ScrollView::paintOver(Painter& painter) {
-  if (!content) return;
-  paintFolds(painter);
+  if (!content || !showsBar) return;
   const Box view{object().rect()->min(), object().rect()->max()};
   const auto [min, max] = span();
   for (const int axis : {0, 1}) {

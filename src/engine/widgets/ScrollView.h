@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// A window onto a larger `content`, which a finger drags and throws. The content is cut off at the edge,
-// springs back when it is dragged too far, and rests at its pivot's side while it is smaller than the view.
+// A window onto a larger `content`, which a finger drags and throws. The content fades where it goes on below
+// or above, springs back when it is dragged too far, and rests at its pivot's side while it is smaller.
 class ScrollView : public Touchable {
  public:
   explicit ScrollView(bool isHorizontal = false, bool isVertical = true)
@@ -15,7 +15,8 @@ class ScrollView : public Touchable {
 
   Ref<Object> content;
   bool horizontal, vertical;
-  vec2 velocity{0, 0};  // of the content, in units a second
+  bool showsBar = true;  // a thin one, beside a content that is too large
+  vec2 velocity{0, 0};   // of the content, in units a second
 
   // Where the content stands: 0 shows its left or lower end, 1 the right or upper one.
   vec2 factor() const;
@@ -26,9 +27,8 @@ class ScrollView : public Touchable {
 
  protected:
   void onFrame() override;
-  void paintOver(Painter& painter) override;  // a thin bar beside a content that is too large
-  void paintFolds(Painter& painter) const;    // a shade at the upper or lower edge, where content goes on
-  void affect(Below& below) const override { below.clip = true; }
+  void paintOver(Painter& painter) override;
+  void affect(Below& below) const override;
   bool onTouch() override;
   bool takesPresses() const override { return false; }
   void onDragBegin() override { dragging_ = true; }

@@ -11,6 +11,7 @@ class Painter;
 struct Below {
   float alpha = 1;
   bool clip = false;          // cuts it off at the edge of the rectangle
+  vec2 fade{0, 0};            // and from how far on it fades towards the lower and the upper edge
   bool letsTouches = true;    // false: no touch reaches it
   bool masksTouches = false;  // no touch reaches what is drawn before it
   // Draws it a little aside or smaller; touches don't follow.

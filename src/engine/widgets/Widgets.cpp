@@ -321,7 +321,7 @@ void Widgets::paint(const Object& object, mat4 here, float alpha) {
     });
   };
   paintAll(&Widget::paint);
-  if (below.clip) painter_->clip(box);
+  if (below.clip) painter_->clip(box, below.fade);
   object.eachChild([&](const Object& child) {
     mat4 there = here * child.toParent();
     if (below.clip) there[3] = glm::round(there[3]);  // what scrolls keeps its shape from pixel to pixel

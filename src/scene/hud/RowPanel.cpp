@@ -23,9 +23,8 @@ class Fading : public Component {
 // The dial of a level grows with the panel; in a narrow one it still has room for three digits.
 void sizeDial(Object& row, float panelWidth) {
   constexpr float kLeastHeight = 50;
-  Rect& ground = *partOf(row, RowPart::kTimerGround).rect();
-  ground.setSize(ground.size() / ground.size().y * std::max(panelWidth / 2.5f, kLeastHeight));
-  partOf(row, RowPart::kLevelTimer).rect()->setSize(vec2(ground.size().x / 1.6f));
+  for (const RowPart part : {RowPart::kTimerGround, RowPart::kLevelTimer})
+    partOf(row, part).rect()->setSize(vec2(std::max(panelWidth / 2.5f, kLeastHeight)));
 }
 
 void dropHiddenParts(Object& row) {

@@ -142,7 +142,7 @@ void addChatMessage(Object& row) {
 
 void addBonusText(Object& row) {
   Object& bonus =
-      shape(row, "bonusText", at(kCentre, {56, 26}, {-kGrid, 30}), kSaffron, Picture::kRoundEnds).object();
+      shape(row, "bonusText", at(kCentre, {56, 26}, {0, 30}), kSaffron, Picture::kRoundEnds).object();
   label(bonus, "Text", filling(6, 0, 6, 0), "", {16, Weight::kHeavy, kNight});
 }
 
@@ -152,7 +152,7 @@ Object& buildRowTemplate(Object& parent) {
   Object& row = group(parent, "GeneralLeftMenuItem", across(RowPanel::kRowHeight, 0, 1));
   row.setActive(false);
   addCounter(row);
-  shape(row, "TimerGround", at(kCentre, {112, 70}), kWell, Picture::kRoundEnds);
+  shape(row, "TimerGround", at(kCentre, vec2(RowPanel::kRowHeight)), kWell, Picture::kRoundEnds);
   well(row, "SingleGround", across(RowPanel::kRowHeight + 2 * kGrid));
   addLevelTimer(row);
   addMatchTimer(row);

@@ -3,7 +3,7 @@
 #include "records/AppSettings.h"
 #include "shell/MainApplication.h"
 #include "shell/navigation/Tap.h"
-#include "ui/Theme.h"
+#include "ui/Looks.h"
 
 namespace carrom {
 
@@ -14,7 +14,7 @@ void MessageDialog::onOKButtonClick() {
 }
 
 void buildConsent(Object& object) {
-  constexpr float kMargin = 6 * kGrid, kLine = 6.5f * kGrid;
+  constexpr float kSide = 6 * kGrid, kLine = 6.5f * kGrid;
   constexpr vec2 kButton{31 * kGrid, 9 * kGrid};
   constexpr struct {
     const char *icon, *text;
@@ -23,20 +23,22 @@ void buildConsent(Object& object) {
                {"trophy", "Your matches and their results"}};
 
   auto& script = object.add<MessageDialog>();
-  Object& panel = dialog(object, "Consent", {77 * kGrid, 59 * kGrid});
-  label(panel, "Heading", acrossTop(6 * kGrid, 4 * kGrid, kMargin), "Welcome to Carrom", kHeadingType);
-  label(panel, "Text", acrossTop(5 * kGrid, 11 * kGrid, kMargin),
+  ground(object);
+  Object& panel = carrom::panel(object, "Consent", at(kCentre, {77 * kGrid, 59 * kGrid}), kDialogCorner);
+  label(panel, "Heading", acrossTop(6 * kGrid, 4 * kGrid, kSide), "Welcome to " + std::string(kGameName),
+        kHeadingType);
+  label(panel, "Text", acrossTop(5 * kGrid, 11 * kGrid, kSide),
         "To play online, the game sends this to its service:", kPaleType);
-  Object& list = well(panel, "Told", acrossTop(3 * kLine + 2 * kGrid, 18 * kGrid, kMargin)).object();
+  Object& list = well(panel, "Told", acrossTop(3 * kLine + 2 * kGrid, 18 * kGrid, kSide)).object();
   for (float below = kGrid; const auto& told : kTold) {
     Object& row = group(list, "Row", acrossTop(kLine, below, 3 * kGrid));
     icon(row, "Icon", at(kLeft, vec2(4 * kGrid)), told.icon, kGold);
     label(row, "Text", filling(6.5f * kGrid, 0, 0, 0), told.text, kTextType, kLeft);
     below += kLine;
   }
-  tap(button(panel, "Exit", at(kBottomLeft, kButton, {kMargin, 5.5f * kGrid}), "EXIT"), script,
+  tap(button(panel, "Exit", at(kBottomLeft, kButton, {kSide, 5.5f * kGrid}), "EXIT"), script,
       &MessageDialog::OnExitButtonClicked);
-  tap(playButton(panel, "Agree", at(kBottomRight, kButton, {-kMargin, 5.5f * kGrid}), "AGREE"), script,
+  tap(playButton(panel, "Agree", at(kBottomRight, kButton, {-kSide, 5.5f * kGrid}), "AGREE"), script,
       &MessageDialog::onOKButtonClick);
 }
 

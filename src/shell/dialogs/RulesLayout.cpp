@@ -146,7 +146,7 @@ const std::vector<Page>& pages() {
         {"3  Shoot", "Pull the power slider up and let it go. Pot a piece, and you shoot again.",
          pot(-0.3f, {kWhitePiece, {0.3f, 0.16f}}) + Drawing{{{kBlackPiece, {-0.4f, 0.3f}}}, {}, {}, true}}}},
       {kBlackAndWhite,
-       "Black & White",
+       "Black and white",
        {{"Pot your colour", "White begins. A piece always counts for the player of its colour.",
          pot(0.25f, {kWhitePiece, {-0.34f, 0.16f}}) +
              lying({{kBlackPiece, {0.3f, 0.3f}}, {kBlackPiece, {0.45f, -0.1f}}, {kQueen, {0.06f, 0.1f}}})},
@@ -155,7 +155,7 @@ const std::vector<Page>& pages() {
         {"Nine to win", "The first to pot all nine pieces wins the match.",
          row(kWhitePiece, 5, {0, 0.26f}) + row(kWhitePiece, 4, {0, 0.04f}) + tag("9 / 9", {0, -0.34f})}}},
       {kFreestyle,
-       "Freestyle",
+       "Free style",
        {{"Any piece counts", "White is worth 20 points, black 10, and the queen 50.", points()},
         {"Cover the queen", "She only counts when you pot another piece with your next shot.",
          cover(kBlackPiece)},
@@ -163,7 +163,7 @@ const std::vector<Page>& pages() {
          row(kWhitePiece, 4, {0, 0.3f}) + row(kBlackPiece, 3, {-0.11f, 0.06f}) +
              row(kQueen, 1, {0.32f, 0.06f}) + tag("160", {0, -0.34f})}}},
       {kPotTheQueen,
-       "Pot The Queen",
+       "Pot the queen",
        {{"Free the queen", "Strike any piece. Only the queen earns you another shot.",
          rosette() + hit(0.3f, {kWhitePiece, {kPieceSize / 2, -kPieceSize * 0.866f}})},
         {"Pot her", "If your next shot pots nothing, she goes back to the middle.",
@@ -177,7 +177,7 @@ const std::vector<Page>& pages() {
              foul({-0.15f, 0.35f})},
         {"Behind the line", "Don't strike a piece behind your baseline directly: play off the frame.",
          hit(-0.45f, {kWhitePiece, {0.4f, -0.83f}}, kDanger) + foul({0, -0.36f})},
-        {"The wrong colour", "In Black & White, don't aim at your opponent's pieces.",
+        {"The wrong colour", "In Black and white, don't aim at your opponent's pieces.",
          hit(-0.2f, {kBlackPiece, {0.25f, 0.1f}}, kDanger) + lying({{kWhitePiece, {-0.42f, 0.05f}}}) +
              foul({0.25f, 0.44f})}}},
       {kTourney,

@@ -28,7 +28,7 @@ void buildPromotions(Object& panel) {
   auto& screen = panel.add<PromotionScreen>();
   Object& box = dialog(panel, "Offer", {596, 320});
   label(box, "Heading", acrossTop(34, 16, 70), "More games", kHeadingType);
-  label(box, "Line", acrossTop(18, 50, 70), "From the makers of Carrom", kPaleType);
+  label(box, "Line", acrossTop(18, 50, 70), "From the makers of " + std::string(kGameName), kPaleType);
   Button& close = roundButton(box, "ClosePromotions", at(kTopRight, vec2(kTouch), vec2(-3 * kGrid)), "close");
   on(close.clicked, screen, &PromotionScreen::onCloseClicked);
   screen.BackButton = close.object();

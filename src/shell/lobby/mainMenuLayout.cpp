@@ -16,22 +16,25 @@ vec2 towards(float degrees) { return {std::cos(glm::radians(degrees)), std::sin(
 
 constexpr float kBoard = 520, kAskew = 17;
 
-// The board is as large as the room that the buttons leave it: beside the ways to play, and below the chips.
-// The round buttons stand in the corners that it leaves free by lying askew.
+// The board is as high as the room below the chips, and lies in the middle beside the ways to play. The round
+// buttons stand in the corners that it leaves free by lying askew. From a narrow window it sticks out.
 class FitsBesideButtons : public Component {
  protected:
   void onEnable() override { onLateFrame(); }
   void onLateFrame() override {
-    const vec2 side = kBoard * towards(kAskew);
-    const vec2 room = object().parent()->rect()->size() - vec2(kIndent + kWide + 2 * kMargin, 76);
-    object().setLocalScale(std::min(room.x, room.y) / (side.x + side.y));
+    constexpr float kMostOutside = 0.3f;
+    const vec2 side = kBoard * towards(kAskew), window = object().parent()->rect()->size();
+    const float left = kIndent + kWide + kMargin, room = window.x - left - kMargin;
+    const float width = std::min(window.y - 76, room / (1 - kMostOutside));
+    object().setLocalScale(width / (side.x + side.y));
+    object().rect()->anchoredPosition.x = left + std::max(room, width) / 2 - window.x / 2;
   }
 };
 
 // The board lies askew on the right, as one sees it from one's chair, and somebody aims the first shot.
 void addBoard(Object& panel) {
   constexpr float kPiece = 21;
-  Object& board = group(panel, "Board", at(kCentre, vec2(kBoard), {(kIndent + kWide) / 2, -26}));
+  Object& board = group(panel, "Board", at(kCentre, vec2(kBoard), {0, -26}));
   board.setLocalAngles({0, 0, kAskew});
   board.add<FitsBesideButtons>();
   picture(board, "Shadow", filling(-60), "board_shadow");
@@ -169,7 +172,7 @@ void buildMainMenu(Object& panel) {
   ground(panel);
   addBoard(panel);
   addPlayer(panel, menu);
-  label(panel, "Title", at(kTopLeft, {kWide, 66}, {kIndent, -73}), "Carrom", kTitleType, kLeft).shadow = 0.5f;
+  gameTitle(panel, at(kTopLeft, {kWide, kGameTitle}, {kIndent, -71}), kLeft);
   addWays(panel, menu);
   addSides(panel, menu);
   addBottom(panel, menu);

@@ -11,11 +11,6 @@ using Row = InviteFrienItemUI;
 constexpr int kRows = 8;  // those in view, and two beyond each end
 constexpr float kBar = kTouch + 2 * kGrid, kTabs = 256;
 
-// The screen has a bar of its own, which fades.
-class BareScrollView : public ScrollView {
-  void paintOver(Painter& painter) override { paintFolds(painter); }
-};
-
 Picture& presence(Object& head, const char* word, Colour colour) {
   Picture& dot = shape(head, word, at(kLeft, vec2(9), {238, -13}), colour, Picture::kRoundEnds);
   label(dot.object(), "Word", at(kLeft, {60, 20}, {14, 0}), word, {13, Weight::kStrong, colour}, kLeft);
@@ -73,7 +68,8 @@ void addRow(Screen& screen) {
 
 Object& addList(Object& middle, Screen& screen) {
   Object& area = group(middle, "List", filling(0, 0, 0, kBar));
-  ScrollView& view = group(area, "View").add<BareScrollView>();
+  ScrollView& view = group(area, "View").add<ScrollView>();
+  view.showsBar = false;  // the screen has one of its own, which fades
   screen.scrollRect = view;
   screen.listParent = view.content = group(view.object(), "Content", acrossTop(0));
   on(view.changed, screen, &Screen::onMove);
@@ -106,7 +102,7 @@ Object& addTabs(Object& middle, Screen& screen) {
   tap(second.button, screen, &Screen::OnInviteFriendClicked);
   tabs.setActive(false);
 
-  screen.Bottom = group(middle, "Bottom", acrossBottom(kTouch, 1.5f * kGrid));
+  screen.Bottom = group(middle, "Bottom", acrossBottom(kTouch));
   Button &all = button(screen.Bottom, "SelectAll", share(0, 3, 8), "SELECT ALL"),
          &none = quietButton(screen.Bottom, "ResetSelection", share(1, 3, 8), "RESET"),
          &send = playButton(screen.Bottom, "Send", share(2, 3, 8), "SEND");
@@ -129,8 +125,7 @@ void buildFriendsScreen(Object& panel) {
   tap(back, screen, &Screen::onBackPressed);
   screen.BackButton = back.object();
 
-  // Down to the edge, where a fifth row shows that more follow.
-  Object& middle = column(panel, "Middle", kListWidest, 0, kHeaderHeight);
+  Object& middle = listColumn(panel);
   middle.add<Entrance>();
   Object &area = addList(middle, screen), &tabs = addTabs(middle, screen);
   screen.input = searchField(middle, acrossTop(kTouch));
@@ -140,7 +135,7 @@ void buildFriendsScreen(Object& panel) {
     const bool inviting = screen.MyState == Screen::ScreenState::INVITE_FRIEND;
     tabs.setActive(inviting || !Screen::NotPlayingfriend.empty());
     screen.input->object().rect()->setOffsets({tabs.activeSelf() ? kTabs + 2 * kGrid : 0, -kTouch}, {0, 0});
-    area.rect()->stretch(0, inviting ? kBar + kGrid : 0, 0, kBar);
+    area.rect()->stretch(0, inviting ? kBar : 0, 0, kBar);
   });
   Text& hint = *screen.noPlayerNotice->child("Hint")->get<Text>();
   const auto explain = [&] {

@@ -138,9 +138,9 @@ void buildPackRow(Object& row, const PackLook& look) {
   card.add<TweenCanavasAlpha>();
   // A wide row has its picture beside the words, a narrow one above them.
   const bool wide = row.rect()->size().x >= 250;
-  Object& words = group(card, "Words", wide ? filling(134, 38, 12, 38) : acrossBottom(60, 12, 12));
+  Object& words = group(card, "Words", wide ? filling(134, 38, 12, 38) : acrossBottom(66, 13, 12));
   script.ProductPic =
-      picture(card, "Picture", wide ? at(kLeft, vec2(120), {8, 2}) : at(kTop, vec2(88), {0, -5}),
+      picture(card, "Picture", wide ? at(kLeft, vec2(120), {8, 2}) : at(kTop, vec2(76), {0, -6}),
               "icons/" + std::string(look.icon));
   script.Description = label(words, "ProductText", acrossTop(wide ? 30 : 24), "", {17, Weight::kHeavy});
   script.Description->marked = false;

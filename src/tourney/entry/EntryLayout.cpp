@@ -37,10 +37,10 @@ Object& buildRulesOf(Object& card, const char* name,
 void buildStartButton(Object& parent, InformationScreen& script) {
   Button& start = faceButton(parent, "Start", share(1, 2, 2 * kGrid), "");
   Object& face = start.object();
-  face.child("Label")->rect()->stretch(34, 2, 12, 0);
-  icon(face, "Video", at(kCentre, vec2(22), {-88, 1}), "video", kButtonType.colour);
-  label(face, "Plain", filling(12, 2, 12, 0), "", kButtonType);
-  Object& token = icon(face, "Token", at(kCentre, vec2(24), {-6, 1}), "token", kButtonType.colour).object();
+  face.child("Label")->rect()->stretch(34, 0, 12, 0);
+  icon(face, "Video", at(kCentre, vec2(22), {-88, 0}), "video", kButtonType.colour);
+  label(face, "Plain", filling(12, 0, 12, 0), "", kButtonType);
+  Object& token = icon(face, "Token", at(kCentre, vec2(24), {-6, 0}), "token").object();
   label(token, "Verb", at(kLeft, {100, 24}, {-108, 0}), "PLAY", kButtonType, kRight);
   script.startBtn = face;
   tap(start, script, &InformationScreen::onPlayClick);
@@ -51,7 +51,7 @@ void buildStartButton(Object& parent, InformationScreen& script) {
 Text& addSum(Object& card, const char* caption, float below) {
   Object& row = well(card, "Sum", acrossTop(34, below, 5 * kGrid)).object();
   label(row, "Caption", filling(12, 0, 90, 0), caption, kTextType, kLeft);
-  icon(row, "Token", at(kRight, vec2(18), {-10, 0}), "token", kTokenColour);
+  icon(row, "Token", at(kRight, vec2(18), {-10, 0}), "token");
   return label(row, "Value", filling(170, 0, 34, 0), "", kNameType, kRight);
 }
 
@@ -132,7 +132,7 @@ TourneyTokenPanel& buildTokenPanel(Object& parent) {
   pay.panelOkBtn = ok.object();
   pay.BtnText = ok.object().child("Label")->get<Text>();
   pay.BtnText->object().rect()->stretch(12, 0, 70, 0);
-  icon(ok.object(), "Token", at(kCentre, vec2(22), {8, 0}), "token", kButtonType.colour);
+  icon(ok.object(), "Token", at(kCentre, vec2(22), {8, 0}), "token");
   pay.tokenPanelBtnAmt = label(ok.object(), "Amount", filling(129, 0, 12, 0), "", kButtonType, kLeft);
   Button& invite = playButton(card, "Invite", below, "INVITE & EARN");
   tap(invite, pay, &TourneyTokenPanel::onInviteAndEarnClick);

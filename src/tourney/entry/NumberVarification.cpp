@@ -62,8 +62,10 @@ void NumberVarification::sendOTPToserver() {
 void NumberVarification::onBackPressed() { navigator().onEventScreenBackPressed(); }
 
 void NumberVarification::showPending(bool pending) {
-  submitBtn->get<Picture>()->colour = pending ? kGrey : kWhite;
-  otpVerifyBtn->get<Picture>()->colour = pending ? kWhite : kGrey;
+  for (const auto& [button, usable] : {std::pair{submitBtn, !pending}, {otpVerifyBtn, pending}}) {
+    button->get<Picture>()->colour = usable ? kWhite : kGrey;
+    setFace(*button, usable ? kBrightFace : kDullFace);
+  }
   TimerText->object().setActive(pending);
   wrongOtp->object().setActive(pending);
 }

@@ -193,8 +193,8 @@ void PreviewItemUI::setData(const Handle<Journey>& journey) {
 void PreviewItemUI::onClickLeaderBoard() { askEventLeaderBoard(EventData->JourneyID); }
 
 void PreviewItemUI::onShareClick() {
-  shareText("I won Rs. " + std::to_string(EventData->MyPrize) + " in Vodave Didi Rorireravu - " + eventName_ +
-            ". Download and Play Brimble 3D " + downloadLink());
+  shareText("I won " + std::to_string(EventData->MyPrize) + " in play money in Vodave Didi Rorireravu - " +
+            eventName_ + ". Download and Play Brimble 3D " + downloadLink());
 }
 
 void PreviewEventUI::onEnable() {

@@ -105,7 +105,6 @@ void buildHeader(Object& screen, EventScreen& script) {
   script.token =
       counter(screen, "OpenTokens", at(kTopRight, {kTokens, kTouch}, {-right, -kMargin}), "token", "");
   Object& tokens = *script.token->object().parent();
-  tokens.child("Icon")->get<Picture>()->colour = kTokenColour;
   script.token->object().rect()->stretch(34, 0, 10, 0);
   tap(tokens.add<Button>(), script, &EventScreen::onTokenBtnClick);
   right += kTokens + 1.5f * kGrid;

@@ -160,6 +160,7 @@ void CashTourneyUI::enableBonusText(int amount) {
   Object& note = rows().addNote(RowPart::kBonusText, "+" + std::to_string(amount), kFrom);
   note.rect()->anchoredPosition.y -= kBelowPoints + kApart * static_cast<float>(bonuses_);
   Object& row = *note.parent();
+  note.rect()->anchoredPosition.x = rows().object().rect()->size().x / 2 - row.localPosition().x;
   tweenTo<TweenPosition>(row, row.localPosition() + vec3(0, kRise, 0), 0.9f);
 }
 

@@ -118,7 +118,7 @@ Object& buildResult(Object& layers, CashTourneyUI& hud) {
   tap(again, script, &TourneyResultUI::OnClickPlayAgainButton);
   script.playText = again.object().child("Label")->get<Text>();
   script.videoImage =
-      icon(again.object(), "Video", at(kLeft, vec2(22), {30, 1}), "video", kButtonType.colour).object();
+      icon(again.object(), "Video", at(kLeft, vec2(22), {30, 0}), "video", kButtonType.colour).object();
   Object& used = group(row, "Chances", at(kRight, {100, kButtonHeight}, {-kAgain - 3, 0}));
   script.chances = label(used, "Value", acrossTop(26, 4), "", {18, Weight::kHeavy});
   label(used, "Caption", acrossBottom(16, 4), "PLAYED", kSmallType);

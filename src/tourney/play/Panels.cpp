@@ -141,7 +141,7 @@ void TourneyResultUI::TourneyWinnerData(const CTWinnerData& data_) {
 
 void TourneyResultUI::showFace(const char* text, bool video, bool open) {
   playText->text = text;
-  playText->object().rect()->stretch(video ? 38 : 12, 2, 12, 0);
+  playText->object().rect()->stretch(video ? 38 : 12, 0, 12, 0);
   videoImage->setActive(video);
   setFace(*playText->object().parent(), open ? kBrightFace : kDullFace);
 }

@@ -48,7 +48,10 @@ void LeaderBoardItemUI::showPlayer(const LeaderboardItemInfo& entry, int place) 
   Rank->object().parent()->get<Picture>()->colour = badge.ground;
   object().get<Picture>()->setEnabled(!own);
   highlighted->setEnabled(own);
-  (texture2D ? texture2D : picTexture)->texture = own ? myFace() : MyInfo ? faceOf(*MyInfo) : avatarOf(Jid);
+  if (texture2D)  // the core hands it the picture
+    texture2D->texture = own ? myFace() : Texture::named("player_avatar");
+  else
+    picTexture->texture = own ? myFace() : MyInfo ? faceOf(*MyInfo) : avatarOf(Jid);
 }
 
 void LeaderBoardItemUI::SetMayData(const LeaderboardItemInfo& entry, LeaderBoardScreenUI& owner, int place,

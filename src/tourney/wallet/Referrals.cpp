@@ -37,7 +37,7 @@ void TourneyProfileScript::onRedeemBtnClick() {
 }
 
 std::string TourneyProfileScript::invitation() {
-  return "Here is some tokens to play Cash Tourney and win Paytm Cash. Download and Play Brimble 3D " +
+  return "Here is some tokens to play Cash Tourney and win prizes. Download and Play Brimble 3D " +
          downloadLink() + "?invite_code=" + escapeUrl(core().inviteCode);
 }
 

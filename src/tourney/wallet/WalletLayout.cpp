@@ -59,7 +59,7 @@ RewardItemUi& buildRewardRow(Object& row) {
   item.texture2D = look.face;
   item.name = look.title;
   item.date = look.line;
-  icon(row, "Token", at(kRight, vec2(24), {-146, 0}), "token", kTokenColour);
+  icon(row, "Token", at(kRight, vec2(24), {-146, 0}), "token");
   item.amount = label(row, "Amount", at(kRight, {70, 26}, {-176, 0}), "", kAmountType, kRight);
   const Place right = at(kRight, {116, kTouch}, {-kMargin, 0});
   Button& claim = playButton(row, "Claim", right, "CLAIM");
