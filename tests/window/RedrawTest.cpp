@@ -210,6 +210,7 @@ TEST_F(Redraw, ThePictureStaysBetweenItsBarsWhateverTheWindowDoes) {
 
 TEST_F(Redraw, AListFadesOnlyWhereItGoesOn) {
   ground.colour = {0, 0, 0, 1};
+  veil.colour = kClear;
   ScrollView& list = widget(canvas, {100, 200}, {0, 0}).add<ScrollView>();
   list.content = widget(list.object(), {100, 400}, {0, -100});
   list.content->add<Picture>(kWhite);

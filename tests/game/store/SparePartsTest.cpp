@@ -138,8 +138,9 @@ TEST_F(SparePartsTest, TheOlderProductScreenWaitsForPricesAndNeverDoublesItsRows
   const auto& store = static_cast<Store&>(*(platform.billing = std::make_unique<Store>()));
   core().inAppHandlerObj->destroy();
   core().InAppProducts = core().InAppMainAbj->BuyChipsList;
-  core().InAppProducts[1]->productImgUrl_ = web / "8";
-  core().InAppProducts[1]->productName_ = "Older pack";
+  const auto pack = *std::ranges::find(core().InAppProducts, "chips_15000", &InAppProductInfo::productId_);
+  pack->productImgUrl_ = web / "8";
+  pack->productName_ = "Older pack";
   auto& screen = show<InAppProductScreen>(buildInAppProductScreen);
   core().InAppInventory = make<Inventory>();
   for (const std::string id : {"chips_5000", "chips_15000"}) {
@@ -154,7 +155,7 @@ TEST_F(SparePartsTest, TheOlderProductScreenWaitsForPricesAndNeverDoublesItsRows
   EXPECT_EQ(rows[1]->descText->text, "15,000");
   EXPECT_EQ(rows[1]->object().rect()->anchoredPosition.y, -136);
   until([&] { return rows[1]->ProductPic->texture->width() == 8 && screen.discountOfferObj->active(); });
-  EXPECT_TRUE(screen.IsFileHashSame(*core().InAppProducts[1]));
+  EXPECT_TRUE(screen.IsFileHashSame(*pack));
   press("for chips_15000");
   EXPECT_EQ(store.asked, "chips_15000");
 }

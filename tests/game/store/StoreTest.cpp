@@ -124,6 +124,19 @@ TEST_F(StoreTest, APackOfEachKindIsBoughtAndShowsOnTheOpenPage) {
   }
 }
 
+TEST_F(StoreTest, TheLargerPackFollowsTheSmallerOneAsOneReads) {
+  for (const auto page : {STORE_SCREEN_V2_BUY_CHIPS, STORE_SCREEN_V2_BUY_DIAMONDS}) {
+    open(page);
+    std::map<std::pair<float, float>, double> prices;  // by line and place
+    for (const PackItem* row : findAll<PackItem>()) {
+      const vec3 place = row->object().localPosition();
+      prices[{-place.y, place.x}] = std::stod(row->Amount->text.substr(1));
+    }
+    EXPECT_THAT(prices, SizeIs(6));
+    EXPECT_TRUE(std::ranges::is_sorted(prices | std::views::values));
+  }
+}
+
 TEST_F(StoreTest, OnlyPacksWithAPriceGetARowAndTheStripIsCentredOrScrolls) {
   auto& packs = core().InAppMainAbj->BuyChipsList;
   const auto all = packs;
@@ -135,7 +148,7 @@ TEST_F(StoreTest, OnlyPacksWithAPriceGetARowAndTheStripIsCentredOrScrolls) {
   PackScroller& strip = *BuyChipsScroller::m_BuyChipsScroller;
   std::vector<std::string> prices;
   for (const PackItem* row : strip.object().getAllBelow<PackItem>(false)) prices.push_back(row->Amount->text);
-  EXPECT_THAT(prices, ElementsAre("$4.99", "$0.99", "$4.99"));
+  EXPECT_THAT(prices, ElementsAre("$1.99", "$0.99", "$1.99"));
   EXPECT_EQ(strip.PanelWidth, 2 * strip.TempWidthOfItemPanel + 20);
   EXPECT_NEAR(strip.MyParent->localPosition().x, -strip.PanelWidth / 2, 0.01);
 

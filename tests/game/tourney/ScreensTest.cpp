@@ -398,7 +398,8 @@ TEST_F(TourneyScreens, SharedTextsCarryTheLinkButOnlyWithALogin) {
   press("ShareCode");
   platform.phone.networkAllowed = false;
   press("ShareCode");
-  EXPECT_THAT(shared, ElementsAre(HasSubstr("/carrom/carrom.php?invite_code=" + core().inviteCode)));
+  EXPECT_THAT(shared, ElementsAre(AllOf(HasSubstr("win prizes"),
+                                        HasSubstr("/carrom/carrom.php?invite_code=" + core().inviteCode))));
 }
 
 TEST_F(TourneyScreens, TheLeaderboardOrdersByChipsAndEachAnswerReplacesItsRows) {
