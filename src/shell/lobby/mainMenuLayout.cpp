@@ -172,7 +172,7 @@ void buildMainMenu(Object& panel) {
   ground(panel);
   addBoard(panel);
   addPlayer(panel, menu);
-  gameTitle(panel, at(kTopLeft, {kWide, kGameTitle}, {kIndent, -71}), kLeft);
+  gameTitle(panel, at(kTopLeft, {kWide, kGameTitle}, {kIndent, -73}), kLeft);
   addWays(panel, menu);
   addSides(panel, menu);
   addBottom(panel, menu);

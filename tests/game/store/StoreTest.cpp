@@ -1,3 +1,6 @@
+#include <map>
+#include <ranges>
+
 #include "board/StrikerBehaviorNew.h"
 #include "board/handScript.h"
 #include "board/holeDetectionScript.h"
