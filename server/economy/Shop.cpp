@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <vector>
 
 #include "xmpp/XmppConstants.h"
 
@@ -26,10 +27,22 @@ constexpr Pack kPacks[] = {
     {"diamonds_1000", "1,000 Diamonds", "diamonds5", {.gems = 1000}},
     {"diamonds_3000", "3,000 Diamonds", "diamonds6", {.gems = 3000}},
 };
-constexpr std::size_t kOfAKind = 6;
 constexpr Payment kForAVideo{.chips = 500};
 constexpr std::size_t kLargestReceipt = 8192;
 constexpr int kUnreadable = 400, kCreditedBefore = 409;
+
+// The game fills two lines column by column. In this order the packs of each kind ascend as one reads.
+std::vector<const Pack*> inColumns() {
+  std::vector<const Pack*> all;
+  for (const bool chips : {true, false}) {
+    std::vector<const Pack*> kind;
+    for (const Pack& pack : kPacks)
+      if ((pack.content.chips > 0) == chips) kind.push_back(&pack);
+    for (std::size_t i = 0; i < kind.size(); ++i)
+      all.push_back(kind[i % 2 * ((kind.size() + 1) / 2) + i / 2]);
+  }
+  return all;
+}
 
 std::string fileOf(const std::string& picture) { return "shop/" + picture + ".png"; }
 
@@ -56,15 +69,12 @@ Shop::Shop(Services& all) : Subject(all) {
 Result Shop::products(const Request& request) {
   return answerTo(request, [&](Writer& query) {
     query.text("offerwall", "Free chips").text("bannerurl", services.http.urlOf("/" + fileOf("banner")));
-    for (std::size_t i = 0; i < std::size(kPacks); ++i) {
-      // The game fills two rows column by column; so they ascend from left to right.
-      const std::size_t place = i % kOfAKind, first = i - place;
-      const Pack& pack = kPacks[first + place % 2 * (kOfAKind / 2) + place / 2];
-      XmlElement& product = query.empty("productid").AddText(pack.id);
-      product.AddAttr(QName("", "name"), pack.name);
-      product.AddAttr(QName("", "url"), services.http.urlOf("/" + fileOf(pack.picture)));
-      product.AddAttr(QName("", "value"), std::to_string(pack.content.chips));
-      product.AddAttr(QName("", "diamonds"), std::to_string(pack.content.gems));
+    for (const Pack* pack : inColumns()) {
+      XmlElement& product = query.empty("productid").AddText(pack->id);
+      product.AddAttr(QName("", "name"), pack->name);
+      product.AddAttr(QName("", "url"), services.http.urlOf("/" + fileOf(pack->picture)));
+      product.AddAttr(QName("", "value"), std::to_string(pack->content.chips));
+      product.AddAttr(QName("", "diamonds"), std::to_string(pack->content.gems));
     }
   });
 }
