@@ -57,6 +57,8 @@ class PeopleTest : public ServedGame {
   void pictureComes(const std::string& id, const PictureBytes& picture, const std::string& hash = "h1") {
     untilPicturesHaveCome();  // else it would be taken for the answer to a request that is on its way
     tell(MSG_FRIEND_VCARD, FriendVCardEventArgs{id, hash, "", picture});
+    until([&] { return ImageCache::decode(picture).await_ready(); });
+    frames(1);
   }
   Handle<Friend> befriend(const std::string& id) {
     tell(MSG_FRIEND_LIST, std::vector{FriendInfo{id, id, id + "@guests", "", {}, 0, 1, "online"}}, true);
@@ -117,7 +119,7 @@ TEST_F(PeopleTest, WhoComesIsListedWithNameFaceAndLevelAndIsHeardOfWhenGoing) {
   EXPECT_EQ(faceOf(*known)->width(), 21);
   EXPECT_EQ(faceOf(Friend(Gender::Unknown, "", "", "bob@guests.localhost/Carrom")), faceOf(*known));
   EXPECT_EQ(pictureWidth(avatars / "bob.png"), 21);
-  EXPECT_EQ(settings().GetBuddyHash("bob"), "4");
+  until([] { return settings().GetBuddyHash("bob") == "4"; });
   EXPECT_THAT(heard, IsEmpty()) << "a new friend, and the same presence again, are no news";
 
   service.run([&] {
@@ -176,7 +178,7 @@ TEST_F(PeopleTest, APictureReachesEveryRecordOfItsPlayerAndOnlyWhatDecodesIsKept
   EXPECT_EQ(opponentFace(), faceOf(*known)) << "it is decoded once";
   EXPECT_EQ(pictureWidth(avatars / "cy.png"), 11);
   EXPECT_EQ(pictureWidth(opponents / "cy.png"), 11);
-  EXPECT_EQ(settings().GetBuddyHash("cy"), "h1");
+  until([] { return settings().GetBuddyHash("cy") == "h1"; });
 
   playAgainst("stranger");
   EXPECT_EQ(opponentFace(), avatarOf("stranger@guests")) << "and not the last opponent's";
@@ -354,7 +356,7 @@ TEST_F(PeopleTest, RowsAreBoundToPlayersAndNeverTouchTheUsersChips) {
   EXPECT_FALSE(known.GetFriend("both")->isGlobalFriend);
   EXPECT_TRUE(known.GetFriend("far")->isGlobalFriend);
   EXPECT_EQ(known.GetFriend("far")->Level(), 6);
-  EXPECT_EQ(pictureWidth(core().LeaderBoard->back()->Image()), 15);
+  until([] { return pictureWidth(core().LeaderBoard->back()->Image()) == 15; });
   for (const auto& [id, times] : {std::pair<std::string, int>{"both", 1},
                                   {"far", 1},
                                   {"guest_kept", 0},
