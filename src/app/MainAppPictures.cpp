@@ -115,7 +115,7 @@ Sequence MainApp::saveImage(std::string userId, std::string hash, PictureBytes p
   const auto file = avatarFile(userId);
   if (!file) co_return;
   const auto written = replaceFileLater(*file, picture.shared());
-  if (!isDone(written)) co_await until([written] { return isDone(written); });
+  while (!isDone(written)) co_await nextFrame();
   if (written.get()) AppSettings::Instance().SetBuddyHash(userId, hash);
 }
 

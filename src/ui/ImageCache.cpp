@@ -51,6 +51,11 @@ ImageCache& ImageCache::get() {
   return *cache;
 }
 
+ImageCache::~ImageCache() {
+  decoder_.drop();
+  engine::finishFiles();
+}
+
 ImageCache::Decoded& ImageCache::entryOf(const PictureBytes& bytes) {
   const auto known = decoded_.find(bytes.get());
   if (known != decoded_.end() && !known->second.bytes.expired()) return known->second.texture;

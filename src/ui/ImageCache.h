@@ -67,7 +67,7 @@ class ImageCache : public Component {
   };
   static Decoding decode(const PictureBytes& bytes) { return Decoding(bytes); }
 
-  ~ImageCache() override { decoder_.drop(); }
+  ~ImageCache() override;
 
  private:
   using Decoded = std::shared_future<Handle<Texture>>;

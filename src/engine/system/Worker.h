@@ -12,7 +12,7 @@ namespace engine {
 
 // A thread for what would hold up the frames. It does one thing after another, and all of it before it ends.
 //   const auto sum = worker.run([data] { return sumOf(data); });
-//   co_await until([sum] { return isDone(sum); });
+//   while (!isDone(sum)) co_await nextFrame();
 class Worker {
  public:
   template <class Work>

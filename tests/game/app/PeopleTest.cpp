@@ -3,6 +3,7 @@
 #include "LoopbackServer.h"
 #include "app/SocialPicture.h"
 #include "engine/drawing/Texture.h"
+#include "engine/system/LateFiles.h"
 #include "game/ServedGame.h"
 #include "records/AppData.h"
 #include "scene/Faces.h"
@@ -40,7 +41,7 @@ class PeopleTest : public ServedGame {
  protected:
   PeopleTest() {
     untilPicturesHaveCome();
-    for (const auto& folder : {avatars, opponents}) fs::remove_all(folder);
+    for (const auto& folder : {avatars, opponents}) clear(folder);
     heard_ += core().OnNewFriendOnline.listen(
         [this](const Handle<Friend>& one) { heard.push_back(one->FriendName() + " " + one->getStatus()); });
   }
@@ -49,6 +50,10 @@ class PeopleTest : public ServedGame {
     setSetting("social_lookup_address", "/social/");
   }
 
+  static void clear(const fs::path& folder) {
+    finishFiles();
+    fs::remove_all(folder);
+  }
   template <class... Args>
   void tell(CallbackMessages kind, Args... args) {
     core().BeginInvoke(kind, std::move(args)...);
@@ -251,7 +256,7 @@ TEST_F(PeopleTest, ASocialPictureIsLookedUpAgainAfterTwoDaysAndAFailureLeavesThe
   const auto eve = core().FriendStore.GetFriend("5");
   for (const auto& one : cases) {
     SCOPED_TRACE(one.sidecar + one.lookup);
-    fs::remove_all(avatars);
+    clear(avatars);
     if (!one.sidecar.empty()) {
       replaceFile(avatars / "fb_5.png", *pictureOf(31));
       replaceFile(avatars / "fb_5.txt", one.sidecar);
