@@ -1,8 +1,8 @@
 #include "server/People.h"
 
 #include <algorithm>
-#include <set>
 
+#include "engine/drawing/PictureFile.h"
 #include "records/JidToIdConvertor.h"
 #include "server/play/ComputerPlayers.h"
 
@@ -10,7 +10,9 @@ namespace carrom::server {
 namespace {
 
 constexpr std::size_t kRichest = 100, kMostWhoAreHere = 100;  // in a list
-constexpr std::size_t kLongestName = 40, kLargestPicture = 1 << 20;
+constexpr std::size_t kLongestName = 40, kLargestPicture = 64 << 10;
+constexpr int kLargestSide = 512;  // of a picture, in pixels
+constexpr std::chrono::seconds kPause{1};
 
 Writer addRow(Writer& query, std::string_view name, std::int64_t rank, std::string_view address,
               const Account& known) {
@@ -24,11 +26,21 @@ Writer addRow(Writer& query, std::string_view name, std::int64_t rank, std::stri
 
 constexpr const char* kContacts = "zelvo:game:contacts";
 
+// The game's own have 200 pixels a side, and 8 kB.
+void checkPicture(const std::string& bytes) {
+  const engine::PictureFile picture(bytes.size() <= kLargestPicture ? bytes : "");
+  if (!picture.isModest() || std::max(picture.width, picture.height) > kLargestSide)
+    throw Refusal("This picture is too large.");
+}
+
 bool isSocial(const Jid& player) { return player.Node().starts_with(JidToIdConvertor::FACEBOOK_ID_PREFIX); }
 
 }  // namespace
 
 People::People(Services& all) : Subject(all) {
+  services.tables.inviting.add([this](const Jid& player) {  // who then knows the name of the host
+    if (const auto news = newsFor(player)) services.service.push(player, *news);
+  });
   services.loggedIn.add([this](const Jid& player) {
     nameSocialPlayer(player);
     sendContacts(player);
@@ -107,6 +119,7 @@ void People::addContact(Writer& query, const Account& known) const {
 }
 
 void People::sendContacts(const Jid& player) {
+  unheard_.erase(keyOf(player));
   services.push(player, kContacts, [&](Writer& query) {
     for (const Account& known : listedFor(player))
       if (!known.address.BareEquals(player) || isSocial(player)) addContact(query, known);
@@ -115,18 +128,42 @@ void People::sendContacts(const Jid& player) {
 }
 
 void People::tellOthers(const Jid& player) {
-  const Account account = accounts.of(player);
-  if (account.isOpponent) return;
+  if (accounts.of(player).isOpponent) return;
   for (const Jid& other : services.tables.persons())
-    if (!other.BareEquals(player))
-      services.push(other, kContacts, [&](Writer& query) {
-        addContact(query, account);
-        query.empty("end");
-      });
+    if (!other.BareEquals(player)) unheard_[keyOf(other)].insert(keyOf(player));
+  if (!isPausing_) tellAll();
+}
+
+void People::tellAll() {
+  while (!unheard_.empty()) {
+    const Jid player(unheard_.begin()->first);
+    if (auto news = newsFor(player)) services.push(player, std::move(*news));
+  }
+  isPausing_ = true;
+  clock.after(kPause, [this] {
+    isPausing_ = false;
+    if (!unheard_.empty()) services.attempt([this] { tellAll(); });
+  });
+}
+
+std::optional<XmlElement> People::newsFor(const Jid& player) {
+  const auto unheard = unheard_.extract(keyOf(player));
+  if (unheard.empty()) return {};
+  return pushTo(player, kContacts, [&](Writer& query) {
+    for (const std::string& changed : unheard.mapped()) addContact(query, accounts.of(Jid(changed)));
+    query.empty("end");
+  });
+}
+
+// The computer's players have no accounts, and their opponents at the tables have other figures there.
+Account People::seen(const Jid& player) const {
+  for (Account& computer : computerAccounts())
+    if (computer.address.BareEquals(player)) return std::move(computer);
+  return asOthersSee(accounts.of(player));
 }
 
 Result People::playerInfo(const Request& request) {
-  const Account known = accounts.of(Jid(Reader(&request.query).text("player")));
+  const Account known = seen(Jid(Reader(&request.query).text("player")));
   return answerTo(request, [&](Writer& query) {
     query.number("money", known.money).number("wins", known.wins);
     query.number("totalgames", known.wins + known.losses).number("moneydiff", 0);
@@ -166,7 +203,7 @@ Result People::card(const Request& request) {
   const Reader query(&request.query);
   if (const Reader card = query.child("vcard")) {
     const std::string picture = card.child("PHOTO").text("BINVAL"), name = card.text("NICKNAME");
-    if (picture.size() > kLargestPicture) throw Refusal("This picture is too large.");
+    if (!picture.empty()) checkPicture(fromBase64(picture).value_or(""));
     services.tables.checkPace(request.player);
     accounts.setPicture(request.player, picture);
     accounts.change(request.player, [&](Account& mine) {
@@ -178,9 +215,11 @@ Result People::card(const Request& request) {
   }
   const std::string id = query.text("fb_id");
   const auto known = accounts.where("node = ? ORDER BY address LIMIT 1", id);
+  const bool isPerson = !known.empty() && !known.front().isOpponent;
+  const std::string node = known.empty() ? id : asOthersSee(known.front()).address.Node();
   return answerTo(request, [&](Writer& found) {
-    found.text("fb_id", id)
-        .text("vcard", known.empty() ? computerCard(id) : accounts.picture(known.front().address));
+    found.text("fb_id", id);
+    found.text("vcard", isPerson ? accounts.picture(known.front().address) : computerCard(node));
   });
 }
 

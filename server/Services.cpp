@@ -19,6 +19,13 @@ void writeStakes(Writer& query) {
     query.child("levels").number("level", stake).number("ticketcost", stake).flag("enabled", true);
 }
 
+XmlElement pushTo(const Jid& player, std::string_view ns, const Fill& fill) {
+  XmlElement iq = XmppTask::MakeIq(X::STR_SET, player, "welcome");
+  Writer query(iq.AddElement(XmlElement(QName(ns, "query"), true)));
+  if (fill) fill(query);
+  return iq;
+}
+
 Services::Services(GameService& running, TableTimes times, const Premises& premises)
     : service(running),
       clock(running.clock),
@@ -77,11 +84,7 @@ bool Services::attempt(const std::function<void()>& work) try {
 }
 
 void Services::push(const Jid& player, std::string_view ns, const Fill& fill) {
-  if (!service.isHere(player)) return;
-  XmlElement iq = XmppTask::MakeIq(X::STR_SET, player, "welcome");
-  Writer query(iq.AddElement(XmlElement(QName(ns, "query"), true)));
-  if (fill) fill(query);
-  push(player, std::move(iq));
+  if (service.isHere(player)) push(player, pushTo(player, ns, fill));
 }
 
 void Services::push(const Jid& player, XmlElement stanza) {

@@ -100,7 +100,7 @@ class Services {
   bool attempt(const std::function<void()>& work);
 
   // These leave behind the commit, and only to a player who is here.
-  void push(const Jid& player, std::string_view ns, const Fill& fill);  // an iq "set" with that `query`
+  void push(const Jid& player, std::string_view ns, const Fill& fill);
   void push(const Jid& player, XmlElement stanza);
   void sendMoney(const Jid& player, const std::string& message = "Balance", const Fill& more = {});
 
@@ -151,5 +151,8 @@ class Subject {
 };
 
 void writeStakes(Writer& query);  // those that tables are played for
+
+// What `Services::push` sends: an iq "set" with that `query`.
+XmlElement pushTo(const Jid& player, std::string_view ns, const Fill& fill);
 
 }  // namespace carrom::server

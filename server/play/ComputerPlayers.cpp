@@ -44,6 +44,12 @@ std::vector<Account> computerAccounts() {
   return all;
 }
 
+Account asOthersSee(const Account& account) {
+  for (Account& computer : computerAccounts())
+    if (account.isOpponent && account.name == computer.name) return std::move(computer);
+  return account;
+}
+
 std::string standInFace(const std::string& node) {
   const auto* computer = std::ranges::find(kPlayers, node, nodeOf);
   const std::size_t face = computer != kPlayers.end() ? static_cast<std::size_t>(computer - kPlayers.begin())

@@ -13,6 +13,10 @@ namespace carrom::server {
 inline constexpr std::size_t kComputerPlayers = 8;
 std::vector<Account> computerAccounts();
 
+// One of the service's opponents as the player whose name it bears, whatever it has won; anybody else as they
+// are.
+Account asOthersSee(const Account& account);
+
 // One of the guests' faces as a PNG file, always the same for one node; each computer player has its own.
 std::string standInFace(const std::string& node);
 std::string computerCard(const std::string& node);  // that face in Base64; empty for anybody else

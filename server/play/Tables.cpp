@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "server/play/ComputerPlayers.h"
 #include "server/play/Shot.h"
 #include "xmpp/XmppConstants.h"
 #include "xmpp/XmppTask.h"
@@ -279,6 +280,7 @@ void Tables::ask(Table& table, const Jid& friendJid) {
     return;
   table.invited.push_back(friendJid);
   const Jid host = table.seats.front().player;
+  inviting(friendJid);
   push(table, friendJid, "carrom:iq:invitation", [&](Writer& query) {
     query.text("sender", host.BareJid().Str()).text("tabletype", accounts_.of(host).name);
     query.number("ticketcost", table.stake).flag("isfreestyle", !table.rules->byColour);
@@ -637,7 +639,8 @@ void Tables::sendTable(const Table& table, const Jid& player) {
     table.writeReturned(query);
     for (std::size_t i = 0; i < table.seats.size(); ++i) {
       const Seat& seat = table.seats[i];
-      const Account account = accounts_.of(seat.player);
+      const Account own = accounts_.of(seat.player);
+      const Account account = seat.player.BareEquals(player) ? own : asOthersSee(own);
       Writer known = query.child("player");
       known.text("name", account.name).number("gamewon", account.wins).number("gameloss", account.losses);
       known.number("queenpot", account.potted);  // as on the player's own card

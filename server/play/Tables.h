@@ -64,6 +64,7 @@ class Tables {
   Event<const Jid&> paid;                         // each player of a result, behind its commit
   std::int64_t atStake(const Jid& player) const;  // the chips that the player may still lose
   Event<const Jid&> stoodUp;                      // each player of a table that has closed
+  Event<const Jid&> inviting;                     // whom an invitation is about to reach
   std::vector<Jid> persons() const;               // who are here, by their bare address
   // Whether a message may pass: within a table, not too fast, and no chat of a player who is blocked.
   bool carries(const XmlElement& message);

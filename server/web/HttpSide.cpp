@@ -11,7 +11,8 @@ namespace carrom::server {
 namespace {
 
 constexpr const char* kHost = "127.0.0.1";
-constexpr std::size_t kThreads = 4, kLargestBody = 4 << 20;
+constexpr std::size_t kThreads = 48;  // many, since a slow reader or writer holds one
+constexpr std::size_t kLargestBody = 8 << 10;
 constexpr std::pair<std::string_view, const char*> kTypes[] = {
     {".html", "text/html; charset=utf-8"},
     {".txt", "text/plain; charset=utf-8"},
@@ -26,6 +27,13 @@ const char* typeOf(const std::string& name) {
   for (const auto& [end, type] : kTypes)
     if (name.ends_with(end)) return type;
   return "application/octet-stream";
+}
+
+// A body may be a small form: one that is packed or has no length may grow to any size.
+int refusalOf(const httplib::Request& request) {
+  if (request.has_header("Transfer-Encoding")) return 411;
+  if (request.has_header("Content-Encoding")) return 415;
+  return request.get_header_value<std::uint64_t>("Content-Length") > kLargestBody ? 413 : 0;
 }
 
 HttpReply notFound() { return {.body = "There is no such page.", .status = 404}; }
@@ -51,8 +59,12 @@ struct HttpSide::Listener {
     server.set_keep_alive_max_count(1).set_keep_alive_timeout(2).set_payload_max_length(kLargestBody);
     server.Post(".*", handler).set_pre_routing_handler([handler](const auto& request, auto& response) {
       using Routed = httplib::Server::HandlerResponse;
-      if (request.method == "POST") return Routed::Unhandled;  // its body is still to be read
-      handler(request, response);
+      if (const int refusal = refusalOf(request))
+        response.status = refusal;
+      else if (request.method == "POST")
+        return Routed::Unhandled;  // its body is still to be read
+      else
+        handler(request, response);
       return Routed::Handled;
     });
     listening = std::async(std::launch::async, [this] { server.listen_after_bind(); });

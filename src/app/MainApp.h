@@ -514,9 +514,10 @@ class MainApp : public Component {
   void takeOwnPicture(const FriendVCardEventArgs& card);
   void takePicture(const FriendVCardEventArgs& card);
   void checkOpponentPlayerImage(Text userId, const PictureBytes& picture);
-  static void saveImage(Text userId, Text hash, const PictureBytes& picture);  // in the avatar directory
-  static bool saveImage(Text path, const PictureBytes& picture);               // a failure is logged
+  static Sequence saveImage(std::string userId, std::string hash, PictureBytes picture);
   void HandleFriendVCard(const FriendVCardEventArgs& card);
+  Sequence takeVCard(FriendVCardEventArgs card);
+  Sequence findPicture(Handle<Friend> player, std::string hash, bool isKept);
   void HandleFriendVCardError(const FriendVCardEventArgs& card);
   void HandleSetVCard(const VCardInfoStrt& card);
 
@@ -545,7 +546,7 @@ class MainApp : public Component {
   void HandleMultiPlayerLevelError(Text error) { OnHandleLevelMultiplayerLevelError(error); }
   enum class RowOf { kFriends, kEverybody, kRevenge };
   void bindRow(PlayerRow& row, RowOf list);
-  void findRowPicture(const PlayerRow& row, Friend& player);
+  void findRowPicture(const PlayerRow& row, const Handle<Friend>& player);
   void DownloadAndCacheImages(const LeaderboardItemInfoList& rows);
   void CheckAndDownload();
   Sequence downloadEventLBImage(std::string id);

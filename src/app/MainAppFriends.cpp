@@ -1,4 +1,5 @@
 #include "app/MainApp.h"
+#include "records/AppSettings.h"
 #include "service/CarromJabber.h"
 
 // The friends, as the service tells of them.
@@ -29,6 +30,9 @@ void MainApp::HandleFriendList(const std::vector<FriendInfo>& friends, bool ende
       added->Hash = entry.vcardhash_;
       added->setStatus(entry.Status);
       FriendStore.AddFriend(added);
+      const std::string node = added->FriendJid->Node();
+      if (!added->Hash.empty() && AppSettings::Instance().GetBuddyHash(node) != added->Hash)
+        requestVCardImage(*added);
     }
   }
   if (ended) OnFriendListRetrieved();

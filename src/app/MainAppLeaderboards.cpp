@@ -98,22 +98,16 @@ void MainApp::bindRow(PlayerRow& row, RowOf list) {
   }
   if (isNew || list == RowOf::kFriends) FriendStore.AddFriend(player);
   if (!mine) player->Level = toInt(row.level());
-  findRowPicture(row, *player);
+  findRowPicture(row, player);
   row.Image = player->AvatarImage();
 }
 
-void MainApp::findRowPicture(const PlayerRow& row, Friend& player) {
+void MainApp::findRowPicture(const PlayerRow& row, const Handle<Friend>& player) {
   const Jid address(row.JidStr());
-  const bool mine = isCurrentUser(address), guest = address.Node().starts_with("guest");
+  const bool guest = address.Node().starts_with("guest");
   if (guest && row.Hash.empty()) return;
   const bool unchanged = AppSettings::Instance().GetBuddyHash(address.Node()) == row.Hash;
-  if (unchanged && player.AvatarImage.own()) return;
-  if (const auto kept = guest && unchanged ? GetPlayerVCard(address.Node()) : nullptr) {
-    player.AvatarImage = kept;
-    if (mine) UpdateCurrentUser();
-  } else if (!mine || !isGuestLoggedIn()) {
-    VCardManager::GetVCard(address.Node(), row.Hash, address.Domain(), mine);
-  }
+  if (!unchanged || !player->AvatarImage.own()) start(findPicture(player, row.Hash, guest && unchanged));
 }
 
 // --- The leaderboard of an event
@@ -159,7 +153,8 @@ void MainApp::CheckAndDownload() {
 Sequence MainApp::downloadEventLBImage(std::string id) {
   const auto waiting = downloadData;
   const Fetched file = co_await fetch(waiting->front().TempUrl);
-  if (ImageCache::textureOf(file.bytes)) EventLBImageCache.try_emplace(id, file.bytes);
+  const auto texture = co_await ImageCache::decode(file.bytes);
+  if (texture) EventLBImageCache.try_emplace(id, file.bytes);
   if (waiting != downloadData) co_return;  // another leaderboard has come, with downloads of its own
   if (!EventLBImageCache.contains(id)) downloadData->pop_front();
   CheckAndDownload();

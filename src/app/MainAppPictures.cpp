@@ -3,6 +3,7 @@
 #include "app/ShellAccess.h"
 #include "app/SocialPicture.h"
 #include "engine/drawing/Material.h"
+#include "engine/system/LateFiles.h"
 #include "engine/system/Storage.h"
 #include "match/CarromPlayer.h"
 #include "records/AppData.h"
@@ -93,9 +94,9 @@ Sequence MainApp::DownloadFacebookPic(std::string userId, std::string path, std:
       const auto address = reply ? SocialPicture::addressIn(*reply.bytes) : std::nullopt;
       if (address && *address != kept.address) {
         const Fetched file = co_await fetch(*address);
-        const auto decoded = ImageCache::textureOf(file.bytes);
+        const auto decoded = co_await ImageCache::decode(file.bytes);
         picture = decoded ? make<const std::string>(decoded->toJpeg()) : nullptr;
-        if (picture && FileOrDirectoryExists(path)) replaceFile(path, *picture);  // before its sidecar
+        if (picture && readFile(path)) replaceFileLater(path, picture.shared());  // before its sidecar
       }
       if (picture) SocialPicture::writeSidecar(path, account, address.value_or(""));
     }
@@ -109,20 +110,35 @@ Sequence MainApp::DownloadFacebookPic(std::string userId, std::string path, std:
 
 // --- Keeping
 
-bool MainApp::saveImage(Text path, const PictureBytes& picture) try {
-  if (readFile(path) != *picture) replaceFile(path, *picture);
-  return true;
-} catch (const std::system_error& error) {
-  log(std::string("A picture isn't kept: ") + error.what());
-  return false;
-}
-
-void MainApp::saveImage(Text userId, Text hash, const PictureBytes& picture) {
+// In the avatar directory. The hash tells later what the file holds, so that one comes first.
+Sequence MainApp::saveImage(std::string userId, std::string hash, PictureBytes picture) {
   const auto file = avatarFile(userId);
-  if (file && saveImage(*file, picture)) AppSettings::Instance().SetBuddyHash(userId, hash);
+  if (!file) co_return;
+  const auto written = replaceFileLater(*file, picture.shared());
+  while (!isDone(written)) co_await nextFrame();
+  if (written.get()) AppSettings::Instance().SetBuddyHash(userId, hash);
 }
 
-PictureBytes MainApp::GetPlayerVCard(Text userId) { return pictureIn(avatarFile(userId)); }
+PictureBytes MainApp::GetPlayerVCard(Text userId) {
+  const auto file = avatarFile(userId);
+  auto bytes = file ? readFile(*file) : std::nullopt;
+  return bytes ? make<const std::string>(std::move(*bytes)) : nullptr;
+}
+
+// The service is asked where the file holds no picture.
+Sequence MainApp::findPicture(Handle<Friend> player, std::string hash, bool isKept) {
+  const Jid address = player->FriendJid;
+  const PictureBytes kept = isKept ? GetPlayerVCard(address.Node()) : nullptr;
+  const auto texture = co_await ImageCache::decode(kept);
+  const bool mine = isCurrentUser(address);
+  if (texture) {
+    player->AvatarImage = kept;
+    showInRow(LeaderBoard, *player);
+    if (mine) UpdateCurrentUser();
+  } else if (!mine || !isGuestLoggedIn()) {
+    VCardManager::GetVCard(address.Node(), hash, address.Domain(), mine);
+  }
+}
 
 bool MainApp::FileOrDirectoryExists(Text path) {
   std::error_code unknown;
@@ -131,18 +147,21 @@ bool MainApp::FileOrDirectoryExists(Text path) {
 
 // --- A picture has come
 
-void MainApp::HandleFriendVCard(const FriendVCardEventArgs& card) {
+void MainApp::HandleFriendVCard(const FriendVCardEventArgs& card) { start(takeVCard(card)); }
+
+Sequence MainApp::takeVCard(FriendVCardEventArgs card) {
+  const auto texture = co_await ImageCache::decode(card.image);
   VCardManager::OnVcardRetrieved(card.FBId);
-  if (card.FBId.empty() || !ImageCache::textureOf(card.image))
-    return logDetail(" return bcoz of some null error HandleFriendVCard ");
+  if (card.FBId.empty() || !texture)
+    co_return logDetail(" return bcoz of some null error HandleFriendVCard ");
   const AppSettings& kept = AppSettings::Instance();
   const std::string ownId = isGuestLoggedIn() ? kept.GuestId() : kept.FacebookAccountId();
   card.FBId == ownId || card.FBId == m_jabber->GetSettings().User ? takeOwnPicture(card) : takePicture(card);
   m_appDelegate.onPlayerImage(card.FBId, card.image, card.FileName);
   if (opponentPlayer && opponentPlayer->contact->FriendJid->Node() == card.FBId)
     checkOpponentPlayerImage(card.FBId, card.image);
-  else if (const auto file = opponentFile(card.FBId); file && FileOrDirectoryExists(*file))
-    saveImage(*file, card.image);  // or the next match would show the old one
+  else if (const auto file = opponentFile(card.FBId); file && readFile(*file))
+    replaceFileLater(*file, card.image.shared());  // or the next match would show the old one
   OnVCardRecievedWithFbIdAndImage(card.FBId, card.image);
 }
 
@@ -152,7 +171,7 @@ void MainApp::HandleFriendVCardError(const FriendVCardEventArgs& card) {
 
 void MainApp::takeOwnPicture(const FriendVCardEventArgs& card) {
   CurrentUser->AvatarImage = card.image;
-  if (showInRow(LeaderBoard, *CurrentUser)) saveImage(card.FBId, card.Hash, card.image);
+  if (showInRow(LeaderBoard, *CurrentUser)) start(saveImage(card.FBId, card.Hash, card.image));
   UpdateCurrentUser();
 }
 
@@ -160,7 +179,7 @@ void MainApp::takePicture(const FriendVCardEventArgs& card) {
   auto known = FriendStore.GetFriend(card.FBId);
   if (!known) known = FriendStore.getFriendByNode(card.FBId);
   if (known) {
-    saveImage(card.FBId, card.Hash, card.image);
+    start(saveImage(card.FBId, card.Hash, card.image));
     known->AvatarImage = card.image;
     showInRow(LeaderBoard, *known);
   }
@@ -206,7 +225,7 @@ void MainApp::SetOppImage() {
 }
 
 void MainApp::checkOpponentPlayerImage(Text userId, const PictureBytes& picture) {
-  if (const auto file = opponentFile(userId)) saveImage(*file, picture);
+  if (const auto file = opponentFile(userId)) replaceFileLater(*file, picture.shared());
   opponentPlayer->contact->AvatarImage = picture;
   setOpponentImage();
   OnOpponentImageDownloadedSuccess();

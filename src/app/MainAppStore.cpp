@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "app/MainApp.h"
+#include "engine/system/Storage.h"
 #include "match/CarromGame.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
@@ -44,10 +45,7 @@ void downloadTexture(MainApp& app, const VirtualStoreItem& item, bool isMe, Hand
 
 void keepPictureSheet(MainApp& app, const std::string& url, const std::string& hash) {
   const ImageSource sheet{url, AppData::VIRTUAL_ITEM_IMAGE(), false};
-  std::error_code unknown;
-  if (!hash.empty() && AppSettings::Instance().GiftsHash() == hash &&
-      std::filesystem::exists(*sheet.file, unknown))
-    return;
+  if (!hash.empty() && AppSettings::Instance().GiftsHash() == hash && readFile(*sheet.file)) return;
   ImageCache::reload(sheet, app, [hash](const CachedImage& image) {
     if (image.inFile) AppSettings::Instance().GiftsHash = hash;
   });

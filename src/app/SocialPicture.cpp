@@ -6,6 +6,7 @@
 #include "base/LocalTime.h"
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "engine/system/LateFiles.h"
 #include "engine/system/Storage.h"
 #include "records/AppData.h"
 #include "ui/ImageCache.h"
@@ -60,8 +61,10 @@ SocialPicture SocialPicture::read(const std::filesystem::path& file) {
 void SocialPicture::writeSidecar(const std::filesystem::path& file, std::string_view account,
                                  std::string_view address) {
   const std::string now = localTimeText(AppData::DATE_TIME_FORMAT);
-  replaceFile(sidecarOf(file), "{\n\"fbid\" : " + inQuotes(account) + ",\n\"hash\" : " + inQuotes(address) +
-                                   ",\n\"time\" : " + inQuotes(now) + "\n}");
+  replaceFileLater(sidecarOf(file),
+                   std::make_shared<const std::string>("{\n\"fbid\" : " + inQuotes(account) +
+                                                       ",\n\"hash\" : " + inQuotes(address) +
+                                                       ",\n\"time\" : " + inQuotes(now) + "\n}"));
 }
 
 std::string SocialPicture::lookupAddress(std::string_view account) {

@@ -9,6 +9,7 @@
 #include "shell/lobby/mainMenuScriptNew.h"
 #include "shell/navigation/Tap.h"
 #include "ui/Fetch.h"
+#include "ui/ImageCache.h"
 
 namespace carrom {
 namespace {
@@ -106,7 +107,8 @@ void NotificationButton::onStart() {
 
 Sequence NotificationButton::downloadPic(std::string url) {
   const Fetched file = co_await fetch(url);
-  if (const auto picture = file ? Texture::fromBytes(*file.bytes) : Handle<Texture>()) {
+  const auto picture = co_await ImageCache::decode(file.bytes);
+  if (picture) {
     NotificationPanel::AddToTextureList(picture, index_);
     show(picture);
   } else {

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <array>
+#include <string>
 #include <string_view>
+#include <unordered_map>
 
 #include "base/Missing.h"
 #include "records/Friend.h"
@@ -16,11 +19,15 @@ struct FriendListSorter {
 };
 
 // Friends in the order of their names. Ids are compared without regard to case, addresses without their
-// resource. A look-up with an empty text finds none.
+// resource. A look-up with an empty text finds none. However many there are, only who reads the list waits
+// for its order.
 class FriendStore {
  public:
-  const Handles<Friend>& RealBuddyList() const { return m_friendList; }
-  void ClearStore() { m_friendList.clear(); }
+  FriendStore() = default;
+  FriendStore(const FriendStore&) = delete;
+
+  const Handles<Friend>& RealBuddyList() const;
+  void ClearStore();
 
   bool AddFriend(Handle<Friend> one);    // true when there is one with this id already; then nothing changes
   bool RemoveFriend(const Friend& one);  // by id; false when there is none
@@ -34,7 +41,21 @@ class FriendStore {
   Handle<Friend> GetFriendByJabberId(const Jid& address) const;
 
  private:
-  Handles<Friend> m_friendList;
+  // The id, the node and the whole address, as they are looked up.
+  enum Key { kId, kNode, kAddress };
+  using Keys = std::array<std::string, 3>;
+  struct Known {
+    Handle<Friend> one;
+    Keys keys;
+    Subscription changes;
+  };
+  void file(Known& known, const Keys& keys);
+  Handle<Friend> find(Key key, const std::string& text) const;
+
+  mutable Handles<Friend> m_friendList, arrived_;  // these are still to take their places
+  mutable bool isSorted_ = true;
+  std::unordered_map<const Friend*, Known> known_;
+  std::array<std::unordered_map<std::string, Handles<Friend>>, 3> filed_;
 };
 
 // What the records need to know of the player of this device. The application core sets both.

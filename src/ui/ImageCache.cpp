@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "engine/scene/Engine.h"
+#include "engine/system/LateFiles.h"
 #include "engine/system/Storage.h"
 #include "records/Singleton.h"
 #include "ui/CachePath.h"
@@ -11,6 +12,10 @@ namespace carrom {
 namespace {
 
 constexpr std::size_t kMostRemembered = 256;  // beyond these, the pictures that nobody shows are let go
+
+bool isShown(const std::shared_future<Handle<Texture>>& texture) {
+  return texture.valid() && (!isDone(texture) || texture.get().shared().use_count() > 1);
+}
 
 std::filesystem::path sidecarOf(const ImageSource& source) {
   return std::filesystem::path(*source.file).replace_extension(".txt");
@@ -23,23 +28,12 @@ PictureBytes readPicture(const ImageSource& source) {
   return bytes ? make<const std::string>(std::move(*bytes)) : nullptr;
 }
 
-bool writePicture(const ImageSource& source, const std::string& bytes) try {
-  if (!source.file) return false;
-  if (const PictureBytes old = readPicture(source); old && *old == bytes) return true;
-  replaceFile(*source.file, bytes);
-  if (source.sidecar) replaceFile(sidecarOf(source), source.url);
+bool writePicture(const ImageSource& source, const PictureBytes& bytes) {
+  if (!source.file || !bytes) return false;
+  replaceFileLater(*source.file, bytes.shared());
+  if (source.sidecar && !source.url.empty())
+    replaceFileLater(sidecarOf(source), std::make_shared<const std::string>(source.url));
   return true;
-} catch (const std::system_error& error) {
-  log(std::string("A picture isn't kept: ") + error.what());
-  return false;
-}
-
-// Decoding and keeping a picture takes a millisecond or two, and those of a long list arrive all at once.
-bool takeTurn() {
-  constexpr int kMostInAFrame = 3;
-  static int frame = -1, taken = 0;
-  if (std::exchange(frame, engine::frameCount()) != engine::frameCount()) taken = 0;
-  return ++taken <= kMostInAFrame;
 }
 
 // Stands on a widget while it waits for a picture.
@@ -57,58 +51,73 @@ ImageCache& ImageCache::get() {
   return *cache;
 }
 
-Handle<Texture> ImageCache::textureOf(const PictureBytes& bytes) {
-  if (!bytes) return {};
-  auto& decoded = get().decoded_;
-  std::erase_if(decoded, [](const auto& entry) { return entry.second.bytes.expired(); });
-  const auto [entry, isNew] = decoded.try_emplace(bytes.get(), Decoded{bytes.shared(), {}});
-  if (isNew) entry->second.texture = Texture::fromBytes(*bytes);
-  return entry->second.texture;
+ImageCache::~ImageCache() {
+  decoder_.drop();
+  engine::finishFiles();
 }
 
-CachedImage ImageCache::remember(const std::string& url, const PictureBytes& bytes) {
+ImageCache::Decoded& ImageCache::entryOf(const PictureBytes& bytes) {
+  const auto known = decoded_.find(bytes.get());
+  if (known != decoded_.end() && !known->second.bytes.expired()) return known->second.texture;
+  const bool full = decoded_.size() >= kMostRemembered;
+  std::erase_if(decoded_, [full](const auto& entry) {
+    return entry.second.bytes.expired() || (full && !isShown(entry.second.texture));
+  });
+  return (decoded_[bytes.get()] = {bytes.shared(), {}}).texture;
+}
+
+bool ImageCache::isDecoded(const PictureBytes& bytes) {
+  if (!bytes) return true;
+  Decoded& texture = get().entryOf(bytes);
+  if (!texture.valid()) texture = get().decoder_.run([bytes] { return Texture::fromBytes(*bytes); });
+  return isDone(texture);
+}
+
+Handle<Texture> ImageCache::textureOf(const PictureBytes& bytes) {
+  if (!bytes) return {};
+  Decoded& texture = get().entryOf(bytes);
+  if (!texture.valid() || !isDone(texture)) {  // there is no time to wait for the thread
+    texture = engine::done(Texture::fromBytes(*bytes));
+  }
+  return texture.get();
+}
+
+CachedImage ImageCache::remember(const ImageSource& source, const PictureBytes& bytes) {
   const auto texture = textureOf(bytes);
   if (!texture) return {};
   if (byAddress_.size() >= kMostRemembered)
-    std::erase_if(byAddress_, [this](const auto& entry) {
-      return decoded_.at(entry.second.get()).texture.shared().use_count() == 1;
-    });
-  if (!url.empty()) byAddress_[url] = bytes;
-  return {texture, bytes};
+    std::erase_if(byAddress_, [this](const auto& entry) { return !isShown(entryOf(entry.second)); });
+  if (!source.url.empty()) byAddress_[source.url] = bytes;
+  return {texture, bytes, writePicture(source, bytes)};
+}
+
+PictureBytes ImageCache::bytesOf(const ImageSource& source) const {
+  const auto known = byAddress_.find(source.url);
+  return known == byAddress_.end() ? readPicture(source) : known->second;
 }
 
 CachedImage ImageCache::kept(const ImageSource& source) {
-  ImageCache& cache = get();
-  if (const auto known = cache.byAddress_.find(source.url); known != cache.byAddress_.end())
-    return {textureOf(known->second), known->second, writePicture(source, *known->second)};
-  CachedImage image = cache.remember(source.url, readPicture(source));
-  image.inFile = static_cast<bool>(image);
-  return image;
+  return get().remember(source, get().bytesOf(source));
 }
 
 void ImageCache::load(const ImageSource& source, Ref<Component> owner, Done done) {
-  const CachedImage image = kept(source);
-  if (!image && !source.url.empty())
-    get().start(get().download(source, owner, std::move(done)));
-  else if (owner && done)
-    done(image);
+  get().start(get().find(source, get().bytesOf(source), owner, std::move(done)));
 }
 
 void ImageCache::reload(const ImageSource& source, Ref<Component> owner, Done done) {
-  if (!source.url.empty())
-    get().start(get().download(source, owner, std::move(done)));
-  else if (owner && done)
-    done({});
+  get().start(get().find(source, {}, owner, std::move(done)));
 }
 
-Sequence ImageCache::download(ImageSource source, Ref<Component> owner, Done done) {
-  const Fetched file = co_await fetch(source.url);
-  while (file && !takeTurn()) co_await engine::nextFrame();
-  CachedImage image = remember(source.url, file.bytes);
-  if (image)
-    image.inFile = writePicture(source, *image.bytes);
-  else
-    log("pic with link " + source.url + " has error " + (file ? "it is no picture" : file.error));
+Sequence ImageCache::find(ImageSource source, PictureBytes bytes, Ref<Component> owner, Done done) {
+  const auto known = co_await decode(bytes);
+  if (!known && !source.url.empty()) {
+    const Fetched file = co_await fetch(source.url);
+    bytes = file.bytes;
+    const auto texture = co_await decode(bytes);
+    if (!texture)
+      log("pic with link " + source.url + " has error " + (file ? "it is no picture" : file.error));
+  }
+  const CachedImage image = remember(source, bytes);
   if (owner && done) done(image);
 }
 

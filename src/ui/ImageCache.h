@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "base/PictureBytes.h"
+#include "engine/system/Worker.h"
 #include "engine/widgets/Picture.h"
 #include "ui/Script.h"
 
@@ -25,13 +26,14 @@ struct ImageSource {
 struct CachedImage {
   Handle<Texture> texture;  // none when there is no picture
   PictureBytes bytes;
-  bool inFile = false;  // the source's file holds it
+  bool inFile = false;  // the source's file holds it, or is about to
 
   explicit operator bool() const { return static_cast<bool>(texture); }
 };
 
 // The pictures from outside. Each is downloaded and decoded once, and kept only when it decodes; a download
-// that fails is logged, leaves the old files, and is tried again when the picture is next asked for.
+// that fails is logged, leaves the old files, and is tried again when the picture is next asked for. Threads
+// decode and write them, beside the frames.
 //   ImageCache::show(icon, ImageSource::named(achievement.name, achievement.achievementImageUrl));
 //   ImageCache::load(source, *this, [this](const CachedImage& image) { OnBannerDownloadComplete(); });
 class ImageCache : public Component {
@@ -40,7 +42,7 @@ class ImageCache : public Component {
 
   // From memory or from its file, without a download. Without an address, whatever its file holds.
   static CachedImage kept(const ImageSource& source);
-  // Sees to it that the picture is kept. `done` is told once, at once or when the download has ended, unless
+  // Sees to it that the picture is kept. `done` is told once, at once or when the picture has come, unless
   // its owner is destroyed by then; the download goes on whatever becomes of the owner.
   static void load(const ImageSource& source, Ref<Component> owner = {}, Done done = {});
   // The same for a picture that may have changed behind its address: it is downloaded whatever is kept.
@@ -51,19 +53,39 @@ class ImageCache : public Component {
 
   // Of bytes that came another way: decoded once while somebody holds them. None when they are no picture.
   static Handle<Texture> textureOf(const PictureBytes& bytes);
+  // The same for a sequence, which goes on when a thread has decoded them.
+  //   const auto texture = co_await ImageCache::decode(file.bytes);
+  class Decoding : public engine::Wait {
+   public:
+    explicit Decoding(const PictureBytes& bytes)
+        : Wait([bytes] { return isDecoded(bytes); }), bytes_(bytes) {}
+    bool await_ready() const { return isDecoded(bytes_); }
+    Handle<Texture> await_resume() const { return textureOf(bytes_); }
+
+   private:
+    PictureBytes bytes_;
+  };
+  static Decoding decode(const PictureBytes& bytes) { return Decoding(bytes); }
+
+  ~ImageCache() override;
 
  private:
-  struct Decoded {
+  using Decoded = std::shared_future<Handle<Texture>>;
+  struct Entry {
     std::weak_ptr<const std::string> bytes;
-    Handle<Texture> texture;
+    Decoded texture;
   };
 
   static ImageCache& get();
-  Sequence download(ImageSource source, Ref<Component> owner, Done done);
-  CachedImage remember(const std::string& url, const PictureBytes& bytes);
+  static bool isDecoded(const PictureBytes& bytes);  // if not, it begins
+  Decoded& entryOf(const PictureBytes& bytes);
+  Sequence find(ImageSource source, PictureBytes known, Ref<Component> owner, Done done);
+  PictureBytes bytesOf(const ImageSource& source) const;
+  CachedImage remember(const ImageSource& source, const PictureBytes& bytes);
 
   std::map<std::string, PictureBytes> byAddress_;
-  std::map<const std::string*, Decoded> decoded_;
+  std::map<const std::string*, Entry> decoded_;
+  engine::Worker decoder_;
 };
 
 }  // namespace carrom

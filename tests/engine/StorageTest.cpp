@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "TemporaryFolder.h"
+#include "engine/system/LateFiles.h"
 
 using namespace engine;
 
@@ -47,6 +48,22 @@ TEST(Storage, AFileThatCannotBeReplacedStaysAsItWas) {
   std::filesystem::create_directory(folder / "f.new");  // stands in the way
   EXPECT_THROW(replaceFile(folder / "f", "new"), std::system_error);
   EXPECT_EQ(readFile(folder / "f"), "old");
+}
+
+TEST(Storage, AFileThatIsWrittenLaterReadsAsItWillBe) {
+  const TemporaryFolder folder;
+  const auto text = [](const char* content) { return std::make_shared<const std::string>(content); };
+  replaceFile(folder / "f", "old");
+  replaceFileLater(folder / "f", text("new"));
+  const auto last = replaceFileLater(folder / "f", text("newest"));
+  EXPECT_EQ(readFile(folder / "f"), "newest");
+  EXPECT_TRUE(last.get());
+  EXPECT_EQ(readFile(folder / "f"), "newest");
+
+  std::filesystem::create_directory(folder / "f.new");  // stands in the way
+  EXPECT_FALSE(replaceFileLater(folder / "f", text("lost")).get());
+  finishFiles();
+  EXPECT_FALSE(readFile(folder / "f")) << "the old one would be taken for the new one";
 }
 
 TEST(Storage, ProtectedTextsAreUnreadableForOthersAndWhenTamperedWith) {

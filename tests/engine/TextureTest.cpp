@@ -2,6 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>  // the next one needs it
+
+#include <jpeglib.h>
+
+#include "engine/drawing/PictureFile.h"
 #include "engine/scene/Resource.h"
 
 using engine::Texture;
@@ -12,6 +17,38 @@ const Texture::Pixel kRed{255, 0, 0, 255}, kBlue{0, 0, 255, 255}, kFaint{10, 200
 
 std::string png(int width, int height, Texture::Pixel colour) {
   return Texture(width, height, colour).toPng();
+}
+
+// A square of one colour, as cameras and printers write it: drawn in so many scans, or in the usual ones.
+std::string jpeg(unsigned side, std::vector<JSAMPLE> colour, J_COLOR_SPACE kind, int scans = 0) {
+  jpeg_compress_struct to{};
+  jpeg_error_mgr errors{};
+  to.err = jpeg_std_error(&errors);
+  jpeg_create_compress(&to);
+  unsigned char* bytes = nullptr;
+  unsigned long size = 0;
+  jpeg_mem_dest(&to, &bytes, &size);
+  to.image_width = to.image_height = side;
+  to.input_components = static_cast<int>(colour.size());
+  to.in_color_space = kind;
+  jpeg_set_defaults(&to);
+  std::vector<jpeg_scan_info> steps = {{1, {0}, 0, 0, 0, 0}};
+  for (int i = 1; i < scans; ++i) steps.push_back({1, {0}, i, i + 1 < scans ? i : 63, 0, 0});
+  if (scans == 0) {
+    jpeg_simple_progression(&to);
+  } else {
+    to.scan_info = steps.data();
+    to.num_scans = scans;
+  }
+  jpeg_start_compress(&to, TRUE);
+  std::vector<JSAMPLE> row;
+  for (unsigned i = 0; i < side; ++i) row.insert(row.end(), colour.begin(), colour.end());
+  for (JSAMPROW line = row.data(); to.next_scanline < side;) jpeg_write_scanlines(&to, &line, 1);
+  jpeg_finish_compress(&to);
+  jpeg_destroy_compress(&to);
+  std::string file(reinterpret_cast<char*>(bytes), size);
+  std::free(bytes);
+  return file;
 }
 
 TEST(Texture, TakesOnAPictureInPlace) {
@@ -48,6 +85,51 @@ TEST(Texture, StaysAsItWasWhenBytesAreNoPicture) {
     EXPECT_EQ(texture.pixels(), std::vector<Texture::Pixel>(4, kBlue)) << what;
     EXPECT_FALSE(Texture::fromBytes(bytes)) << what;
   }
+}
+
+TEST(Texture, ShowsUnusualPicturesFromOutsideSmallerWhereTheyAreLarge) {
+  const struct {
+    const char* what;
+    std::string file;
+    Texture::Pixel colour;
+  } cases[] = {{"in steps", jpeg(2000, {255, 0, 0}, JCS_RGB), kRed},
+               {"as inks", jpeg(2000, {255, 0, 0, 255}, JCS_CMYK), kRed},
+               {"as inks with much black", jpeg(64, {255, 255, 255, 90}, JCS_CMYK), {90, 90, 90, 255}},
+               {"grey", jpeg(2000, {90}, JCS_GRAYSCALE, 20), {90, 90, 90, 255}},
+               {"with an alpha", png(2000, 2000, kFaint), kFaint}};
+  for (const auto& [what, file, colour] : cases) {
+    SCOPED_TRACE(what);
+    const auto texture = Texture::fromBytes(file);
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->width(), texture->height());
+    EXPECT_TRUE(texture->width() == 64 || (texture->width() > 540 && texture->width() < 548));
+    for (const auto& pixel : {texture->pixels().front(), texture->pixels().back()})
+      for (std::size_t i = 0; i < 4; ++i) EXPECT_NEAR(pixel[i], colour[i], 3);
+  }
+}
+
+TEST(Texture, RefusesWhatWouldTakeLongToDecode) {
+  const std::string deep("\x00\x00\x07\xd0\x00\x00\x07\xd0\x10\x06", 10);  // with 16 bits for each colour
+  const std::string steps = jpeg(8, {90}, JCS_GRAYSCALE, 21), small = jpeg(8, {90}, JCS_GRAYSCALE);
+  const std::pair<const char*, std::string> cases[] = {
+      {"21 scans", steps},
+      {"the same, cut off", steps.substr(0, steps.size() - 4)},
+      {"more than four million pixels", png(2001, 2000, kRed)},
+      {"as many bytes", png(2000, 2000, kRed).replace(16, 10, deep)},
+      {"a large frame behind a small one",
+       small.substr(0, small.size() - 2) + jpeg(2500, {90}, JCS_GRAYSCALE).substr(2)}};
+  for (const auto& [what, file] : cases) {
+    EXPECT_FALSE(engine::PictureFile(file).isModest()) << what;
+    EXPECT_FALSE(Texture::fromBytes(file)) << what;
+  }
+}
+
+// Each may unpack to thousands of times its size.
+TEST(Texture, ReadsNoTextsOfAPicture) {
+  std::string file = png(3, 3, kRed);
+  file.insert(33, std::string("\x00\x00\x00\x04zTXtabcd____", 16));  // behind the head
+  EXPECT_EQ(engine::PictureFile(file).bytes, png(3, 3, kRed));
+  EXPECT_TRUE(Texture::fromBytes(file));
 }
 
 TEST(Texture, NamesAreSharedAndMissingOnesHaveAStandIn) {

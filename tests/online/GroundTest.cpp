@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <deque>
 #include <fstream>
 
 #include "Programs.h"
@@ -166,6 +167,12 @@ TEST(HttpSide, ServesWhatIsRegisteredAndNothingElseOnAPortOfItsOwn) {
   EXPECT_THAT(served.fetch("GET /logo", logo), HasSubstr("image/png"));
   EXPECT_THAT(served.fetch("POST /echo?a=1", "!", "Content-Length: 2\r\n\r\n23"), EndsWith("\n123!"));
   EXPECT_THAT(served.fetch("GET /echo", "\r\n"), StartsWith("HTTP/1.1 500"));
+
+  std::deque<Peer> slow;  // each holds a thread
+  for (int i = 0; i < 12; ++i) slow.emplace_back(served.httpPort()).say("GET /logo");
+  for (const std::string head :
+       {"Transfer-Encoding: chunked", "Content-Encoding: gzip", "Content-Length: 9000"})
+    EXPECT_THAT(served.fetch("POST /echo?a=1", "\r\n", head + "\r\n\r\n"), StartsWith("HTTP/1.1 41")) << head;
   for (const std::string path :
        {"/", "/pictures/logo.png", "/logo/../../settings.conf", "/%2e%2e/settings.conf"})
     EXPECT_THAT(served.fetch("GET " + path, "\r\n"), StartsWith("HTTP/1.1 404")) << path;

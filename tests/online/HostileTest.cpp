@@ -3,6 +3,7 @@
 
 #include "Programs.h"
 #include "TemporaryFolder.h"
+#include "engine/drawing/Texture.h"
 #include "server/StandardAnswers.h"
 #include "support/Guest.h"
 #include "support/Peer.h"
@@ -10,7 +11,10 @@
 using namespace carrom;
 using namespace carrom::testing;
 using namespace std::chrono_literals;
+using ::testing::AllOf;
+using ::testing::Gt;
 using ::testing::HasSubstr;
+using ::testing::Lt;
 using ::testing::Not;
 
 namespace {
@@ -145,8 +149,35 @@ const Attack kAttacks[] = {
        ASSERT_TRUE(beginMatch(s.eve, s.victor, 100));
        EXPECT_THAT(s.passes(s.eve.shot(0, "<foulposition>" + std::string(500000, '>') + "</foulposition>")),
                    Not(HasSubstr("sendshot")));
-       s.uploadPicture(s.eve, std::string(1 << 20, '>'));
-       EXPECT_LT(s.victor.ask(kService, "zelvo:game:vcards", "<fb_id>eve</fb_id>").size(), 1u << 21);
+     }},
+    {"PicturesThatAreNoFaces",
+     [](Scene& s) {
+       const auto isTaken = [&](const std::string& picture) {
+         return s.uploadPicture(s.eve, toBase64(picture)).find("error") == std::string::npos;
+       };
+       const std::string face = engine::Texture(512, 512).toPng();
+       EXPECT_TRUE(isTaken(face) && isTaken(""));
+       EXPECT_FALSE(isTaken(face + std::string(64 << 10, 'A')));
+       EXPECT_FALSE(isTaken(engine::Texture(1, 513).toPng()));
+       EXPECT_FALSE(isTaken("<html>"));
+       EXPECT_THAT(s.victor.ask(kService, "zelvo:game:vcards", "<fb_id>eve</fb_id>"), HasSubstr("<vcard/>"));
+     }},
+    {"AFloodOfComingAndGoing",
+     [](Scene& s) {
+       const auto heard = [&] { return countOf("<friend>", s.victor.news()); };
+       s.advance(2s);
+       heard();
+       s.service.run([&] {
+         for (int i = 0; i < 1000; ++i) s.services->left(Jid(s.eve.address));
+       });
+       const int atOnce = heard();
+       s.advance(2s);
+       EXPECT_THAT(atOnce + heard(), AllOf(Gt(0), Lt(10)));
+
+       Peer host(s.port, "zoe");
+       host.say(Peer::iq(kService, "carrom:iq:createtable", "<friend>" + s.victor.address + "</friend>"));
+       EXPECT_TRUE(s.victor.hears("<sender>"));
+       EXPECT_THAT(s.victor.passed, HasSubstr("<name>zoe</name>")) << "or Someone would invite";
      }},
     {"AStanzaOfCountlessElements",
      [](Scene& s) {
@@ -156,7 +187,8 @@ const Attack kAttacks[] = {
     {"AnswersThatAreNeverRead",
      [](Scene& s) {
        constexpr int kAsked = 50;
-       s.uploadPicture(s.victor, std::string(1000000, 'A'));
+       s.service.run(
+           [&] { s.services->accounts.setPicture(Jid(s.victor.address), std::string(1000000, 'A')); });
        const auto handled = std::make_shared<std::atomic<int>>(0);
        s.service.run([&] {
          s.service.received.add([handled](const Jid& player, auto&) { *handled += player.Node() == "eve"; });

@@ -100,6 +100,40 @@ TEST(FriendStore, KeepsTheOrderOfNamesWhateverTheirCaseAndAccents) {
   EXPECT_FALSE(store.RemoveFriend(*player("any", "ID1")));
 }
 
+TEST(FriendStore, FindsAFriendWhoseIdOrAddressHasChanged) {
+  FriendStore store;
+  const auto asha = player("Asha", "1", "asha@guests"), bob = player("Bob", "2", "bob@guests");
+  store.AddFriend(bob);
+  store.AddFriend(asha);
+  asha->SetJid("bob@players");
+  EXPECT_FALSE(store.getFriendByNode("asha"));
+  EXPECT_EQ(store.getFriendByNode("bob"), asha) << "the first in the list";
+  EXPECT_EQ(store.GetFriendByJabberId("bob@guests"), bob);
+  bob->FriendId = "3";
+  EXPECT_FALSE(store.GetFriend("2"));
+  EXPECT_TRUE(store.RemoveFriend(*bob));
+  EXPECT_FALSE(store.GetFriendByJabberId("bob@guests"));
+  EXPECT_FALSE(store.AddFriend(bob));
+  store.ClearStore();
+  asha->FriendId = "4";
+  EXPECT_FALSE(store.GetFriend("4"));
+}
+
+// Each look-up that goes through the list would make this take minutes.
+TEST(FriendStore, TakesFriendsByTheTensOfThousands) {
+  constexpr int kMany = 50000;
+  FriendStore store;
+  for (int round = 0; round < 2; ++round)
+    for (int i = kMany; i-- > 0;) {
+      const std::string id = std::to_string(kMany + i);
+      EXPECT_EQ(store.AddFriend(player(id, id, id + "@guests")), round == 1);
+      store.GetFriend(id)->setStatus("online");
+      store.SortFriendList();
+    }
+  ASSERT_EQ(store.RealBuddyList().size(), std::size_t{kMany});
+  EXPECT_EQ(store.RealBuddyList().front()->FriendId(), std::to_string(kMany));
+}
+
 TEST(FriendStore, FindsByAddressWithoutItsResource) {
   FriendStore store;
   store.AddFriend(player("No address", "1"));

@@ -4,6 +4,7 @@
 
 #include "LoopbackServer.h"
 #include "TemporaryFolder.h"
+#include "engine/system/LateFiles.h"
 #include "engine/system/Storage.h"
 #include "ui/CachePath.h"
 #include "ui/Fetch.h"
@@ -15,6 +16,7 @@ namespace {
 class ImageCacheTest : public testing::Test {
  protected:
   ImageCacheTest() { setDataDirectory(folder / "data"); }
+  ~ImageCacheTest() override { engine::finishFiles(); }
 
   std::string answer(const std::string& request) {
     ++requests;

@@ -5,21 +5,24 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
+#include <cstring>
 #include <filesystem>
 #include <glm/glm.hpp>
 #include <memory>
-#include <optional>
 #include <stdexcept>
 
 #include "base/Log.h"
 #include "engine/drawing/Gl.h"
+#include "engine/drawing/PictureFile.h"
 #include "engine/scene/Resource.h"
 #include "engine/system/Assets.h"
 
 namespace engine {
 namespace {
 
-constexpr int kLargest = 4096;  // pixels on a side
+constexpr int kLargest = 4096;                    // pixels on a side
+constexpr double kMostKept = 300000, kAll = 1e9;  // pixels of a picture from outside, and of our own
 
 // No two pictures have the same, so one that takes another's place in memory isn't taken for it.
 int newVersion() {
@@ -29,42 +32,12 @@ int newVersion() {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
-struct Size {
-  int width, height;
-};
-
-int number(std::string_view bytes, std::size_t at, std::size_t length) {
-  int value = 0;
-  for (std::size_t i = 0; i < length; ++i) value = value << 8 | static_cast<std::uint8_t>(bytes.at(at + i));
-  return value;
-}
-
-bool isPng(std::string_view bytes) { return bytes.substr(0, 8) == "\x89PNG\r\n\x1a\n"; }
-
-// The size that a picture claims, read before anything is decoded: a few bytes may claim gigabytes.
-std::optional<Size> claimedSize(std::string_view bytes) {
-  try {
-    if (isPng(bytes)) return Size{number(bytes, 16, 4), number(bytes, 20, 4)};
-    if (bytes.substr(0, 2) != "\xff\xd8") return std::nullopt;
-    for (std::size_t at = 2;;) {
-      if (number(bytes, at, 1) != 0xff) return std::nullopt;
-      const int kind = number(bytes, at + 1, 1);
-      const bool frame = kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-      if (frame) return Size{number(bytes, at + 7, 2), number(bytes, at + 5, 2)};
-      at += kind == 0xff ? 1 : 2 + static_cast<std::size_t>(number(bytes, at + 2, 2));
-    }
-  } catch (const std::out_of_range&) {
-    return std::nullopt;
-  }
-}
-
 // Null when the bytes are no picture.
-Surface decode(std::string_view bytes) {
-  const auto size = claimedSize(bytes);
-  const auto fits = [](int side) { return side > 0 && side <= kLargest; };
-  if (!size || !fits(size->width) || !fits(size->height)) return {nullptr, SDL_FreeSurface};
-  SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  Surface read(isPng(bytes) ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+Surface decode(const PictureFile& picture) {
+  const auto fits = [](std::int64_t side) { return side > 0 && side <= kLargest; };
+  if (!fits(picture.width) || !fits(picture.height)) return {nullptr, SDL_FreeSurface};
+  SDL_RWops* file = SDL_RWFromConstMem(picture.bytes.data(), static_cast<int>(picture.bytes.size()));
+  Surface read(picture.isPng ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
   SDL_RWclose(file);
   return read;
 }
@@ -111,6 +84,57 @@ Pixels halve(const Pixels& from, glm::ivec2 size, glm::ivec2 newSize) {
   return to;
 }
 
+// Reads a row of a decoded picture.
+using ReadRow = void (*)(const std::uint8_t* from, Texture::Pixel* to, Texture::Pixel* end);
+void readColours(const std::uint8_t* from, Texture::Pixel* to, Texture::Pixel* end) {
+  for (; to != end; ++to, from += 3) *to = {from[0], from[1], from[2], 255};
+}
+void readAll(const std::uint8_t* from, Texture::Pixel* to, Texture::Pixel* end) {
+  std::memcpy(to, from, static_cast<std::size_t>(end - to) * sizeof *to);
+}
+// As pictures for printing have them: what each ink leaves of the light, the black one last.
+void readInks(const std::uint8_t* from, Texture::Pixel* to, Texture::Pixel* end) {
+  const auto light = [](int colour, int black) { return static_cast<std::uint8_t>(colour * black / 255); };
+  for (; to != end; ++to, from += 4)
+    *to = {light(from[0], from[3]), light(from[1], from[3]), light(from[2], from[3]), 255};
+}
+
+// A smaller picture. Each pixel is the mean of what it covers, part pixels by their share.
+Pixels shrink(const SDL_Surface& picture, ReadRow readRow, glm::ivec2 newSize) {
+  const auto cover = [](int place, int whole, int places, const auto& add) {
+    const float part = static_cast<float>(whole) / static_cast<float>(places);
+    const float begin = part * static_cast<float>(place);
+    const float end = std::min(begin + part, static_cast<float>(whole));
+    for (int i = static_cast<int>(begin); static_cast<float>(i) < end; ++i)
+      add(i, std::min(static_cast<float>(i + 1), end) - std::max(static_cast<float>(i), begin));
+  };
+  const float area = static_cast<float>(picture.w) / static_cast<float>(newSize.x) *
+                     static_cast<float>(picture.h) / static_cast<float>(newSize.y);
+  Pixels smaller, line(static_cast<std::size_t>(picture.w));
+  smaller.reserve(static_cast<std::size_t>(newSize.x * newSize.y));
+  std::vector<glm::vec4> row(line.size());  // the sum of colours by their alpha, and of that
+  for (int y = 0; y < newSize.y; ++y) {
+    std::ranges::fill(row, glm::vec4(0));
+    cover(y, picture.h, newSize.y, [&](int from, float share) {
+      readRow(static_cast<const std::uint8_t*>(picture.pixels) + from * picture.pitch, line.data(),
+              line.data() + line.size());
+      for (std::size_t x = 0; x < line.size(); ++x) {
+        const auto& [red, green, blue, alpha] = line[x];
+        row[x] += glm::vec4(red, green, blue, 1) * (share * static_cast<float>(alpha));
+      }
+    });
+    for (int x = 0; x < newSize.x; ++x) {
+      glm::vec4 sum(0);
+      cover(x, picture.w, newSize.x,
+            [&](int from, float share) { sum += row[static_cast<std::size_t>(from)] * share; });
+      const glm::vec4 mean = glm::vec4(glm::vec3(sum) / std::max(sum.w, 1e-6f), sum.w / area) + 0.5f;
+      smaller.push_back({static_cast<std::uint8_t>(mean.x), static_cast<std::uint8_t>(mean.y),
+                         static_cast<std::uint8_t>(mean.z), static_cast<std::uint8_t>(mean.w)});
+    }
+  }
+  return smaller;
+}
+
 // Clear pixels take on the colour around them, since smoothing mixes it in.
 void colourClear(Pixels& pixels, glm::ivec2 size, const Pixels& coarse, glm::ivec2 coarseSize) {
   for (int y = 0; y < size.y; ++y)
@@ -121,6 +145,33 @@ void colourClear(Pixels& pixels, glm::ivec2 size, const Pixels& coarse, glm::ive
       pixel = coarse[static_cast<std::size_t>(above.y * coarseSize.x + above.x)];
       pixel[3] = 0;
     }
+}
+
+bool take(const PictureFile& file, double mostPixels, Texture& texture) {
+  Surface picture = decode(file);
+  if (!picture) return false;
+  ReadRow readRow = readAll;
+  if (picture->format->format == SDL_PIXELFORMAT_RGB24)
+    readRow = readColours;
+  else if (!file.isPng)
+    readRow = readInks;
+  else if (picture->format->format != SDL_PIXELFORMAT_RGBA32)
+    picture.reset(SDL_ConvertSurfaceFormat(picture.get(), SDL_PIXELFORMAT_RGBA32, 0));
+  if (!picture) return false;
+
+  const glm::ivec2 size(picture->w, picture->h);
+  const double scale = std::sqrt(mostPixels / (static_cast<double>(size.x) * size.y));
+  if (scale < 1) {
+    const glm::ivec2 newSize = glm::max(glm::ivec2(glm::dvec2(size) * scale), 1);
+    texture.setPixels(newSize.x, newSize.y, shrink(*picture, readRow, newSize));
+    return true;
+  }
+  Pixels pixels(static_cast<std::size_t>(size.x * size.y));
+  for (int y = 0; y < size.y; ++y)
+    readRow(static_cast<const std::uint8_t*>(picture->pixels) + y * picture->pitch,
+            pixels.data() + y * size.x, pixels.data() + (y + 1) * size.x);
+  texture.setPixels(size.x, size.y, std::move(pixels));
+  return true;
 }
 
 }  // namespace
@@ -145,7 +196,7 @@ const Texture& Texture::ready() const {
     const std::string jpeg = "pictures/" + name + ".jpg";
     const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
     const auto bytes = readAsset(file);
-    if (bytes && !const_cast<Texture*>(this)->load(*bytes))
+    if (bytes && !take(PictureFile(*bytes), kAll, const_cast<Texture&>(*this)))
       carrom::log("The picture " + assetPath(file) + " is broken");
   }
   return *this;
@@ -156,24 +207,8 @@ carrom::Handle<Texture> Texture::fromBytes(std::string_view bytes) {
 }
 
 bool Texture::load(std::string_view bytes) {
-  const Surface picture = decode(bytes);
-  if (!picture) return false;
-  std::vector<Pixel> pixels(static_cast<std::size_t>(picture->w * picture->h));
-  if (picture->format->format == SDL_PIXELFORMAT_RGB24) {  // of photographs, which are large
-    auto pixel = pixels.begin();
-    for (int y = 0; y < picture->h; ++y) {
-      const auto* from = static_cast<const std::uint8_t*>(picture->pixels) + y * picture->pitch;
-      for (int x = 0; x < picture->w; ++x, ++pixel, from += 3) *pixel = {from[0], from[1], from[2], 255};
-    }
-  } else {
-    const Surface target(SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), picture->w, picture->h, 32,
-                                                            picture->w * 4, SDL_PIXELFORMAT_RGBA32),
-                         SDL_FreeSurface);
-    SDL_SetSurfaceBlendMode(picture.get(), SDL_BLENDMODE_NONE);
-    if (!target || SDL_BlitSurface(picture.get(), nullptr, target.get(), nullptr) != 0) return false;
-  }
-  setPixels(picture->w, picture->h, std::move(pixels));
-  return true;
+  const PictureFile file(bytes);
+  return file.isModest() && take(file, kMostKept, *this);
 }
 
 void Texture::setPixels(int width, int height, std::vector<Pixel> pixels) {

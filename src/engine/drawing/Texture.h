@@ -26,10 +26,10 @@ class Texture {
   // is first needed. When there is none or it is broken, one line is logged and a plain grey stands in for
   // it.
   static carrom::Handle<Texture> named(const std::string& name);
-  // None when the bytes are no picture.
+  // None where `load` refuses. Any thread may call it, and hand the texture on.
   static carrom::Handle<Texture> fromBytes(std::string_view bytes);
 
-  // Takes on the size and pixels of a PNG or JPEG picture. False when the bytes are none: nothing changes.
+  // Takes on a PNG or JPEG from outside, scaled down if large. False if none, or costly: nothing changes.
   bool load(std::string_view bytes);
   // Rows from the top down.
   void setPixels(int width, int height, std::vector<Pixel> pixels);

@@ -14,6 +14,7 @@
 #include <system_error>
 
 #include "base/Log.h"
+#include "engine/system/LateFiles.h"
 
 namespace engine {
 namespace {
@@ -68,6 +69,7 @@ fs::path dataDirectory() {
 }
 
 void setDataDirectory(fs::path directory) {
+  finishFiles();  // of the old one
   const std::lock_guard lock(storesMutex);
   stores() = Stores{fs::absolute(directory), nullptr, nullptr};
 }
@@ -87,6 +89,7 @@ ProtectedStore& protectedStore() {
 }
 
 std::optional<std::string> readFile(const fs::path& path) {
+  if (auto late = lateContent(path)) return late;
   std::error_code error;
   const auto size = fs::file_size(path, error);
   if (error) return {};
@@ -97,6 +100,7 @@ std::optional<std::string> readFile(const fs::path& path) {
 }
 
 void replaceFile(const fs::path& path, std::string_view bytes, bool forUserAlone) {
+  if (lateContent(path)) finishFiles();  // which would come behind this one
   const auto directory = path.has_parent_path() ? path.parent_path() : fs::path(".");
   fs::create_directories(directory);
   auto temporary = path;

@@ -17,6 +17,7 @@
 #include "social/InvitationReceived.h"
 #include "social/friends/InviteFriendNewUI.h"
 #include "tourney/events/EventScreen.h"
+#include "ui/ImageCache.h"
 
 // What dialogs there are, and the queue in which they wait.
 namespace carrom {
@@ -365,7 +366,7 @@ void DialogManagerUI::UpdateChallengerPic(Words playerId, const PictureBytes& pi
   const GameInvitationData& invitation = *currentDialogQueue.front().invitation;
   const bool theirs = picture && invitation.Sender->Node() == playerId;
   Challenger challenger = challengerOf(invitation);
-  if (theirs) challenger.face = Texture::fromBytes(*picture);
+  if (theirs) challenger.face = ImageCache::textureOf(picture);
   if (theirs || challenger.level != challengerLevel_) showChallenger(challenger);
 }
 

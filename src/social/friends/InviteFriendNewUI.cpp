@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <unordered_set>
 
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
@@ -24,8 +25,10 @@ constexpr float kPitch = InviteFriendNewUI::itemHeight;
 float placeOf(int index) { return -kPitch * static_cast<float>(index); }
 float placeOf(const InviteFrienItemUI& row) { return row.slide().from.y; }
 
-bool has(const Handles<Friend>& friends, const Handle<Friend>& one) {
-  return std::ranges::count(friends, one) > 0;
+auto among(const Handles<Friend>& friends) {
+  std::unordered_set<const Friend*> all;
+  for (const auto& one : friends) all.insert(one.get());
+  return [all = std::move(all)](const Handle<Friend>& one) { return all.contains(one.get()); };
 }
 
 Handles<Friend> withoutUserAndStrangers(Handles<Friend> friends) {
@@ -173,7 +176,7 @@ void InviteFriendNewUI::sayIfEmpty() {
 void InviteFriendNewUI::followStore() {
   if (!isInitialized || waiting->activeSelf() || MyState != CHALLENGE_FRIEND) return;
   Handles<Friend> added = challengeableFriends();
-  std::erase_if(added, [this](const auto& one) { return has(allFriends, one); });
+  std::erase_if(added, among(allFriends));
   allFriends.insert(allFriends.end(), added.begin(), added.end());
   checkArray(added);
   removeList.clear();
@@ -204,10 +207,11 @@ void InviteFriendNewUI::OnInputChange() {
 }
 
 void InviteFriendNewUI::checkArray(const Handles<Friend>& toCheckList) {
+  const auto isListed = among(currentFriendList);
   for (const auto& one : toCheckList)
     if (one->FriendName->find(input->value()) == std::string::npos)
       removeList.push_back(one);
-    else if (!has(currentFriendList, one))
+    else if (!isListed(one))
       currentFriendList.push_back(one);
 }
 
@@ -405,7 +409,7 @@ void InviteFriendNewUI::loadNextPicture() {
 Sequence InviteFriendNewUI::downloadFbPic(std::string url, Handle<Friend> m_Friend, int) {
   const Fetched file = co_await fetch(url);
   isPicDownlaoding = false;
-  const auto texture = ImageCache::textureOf(file.bytes);
+  const auto texture = co_await ImageCache::decode(file.bytes);
   if (!texture) co_return;
   m_Friend->AvatarImage = make<const std::string>(texture->toPng());
   updateCurrentPic(m_Friend->FriendId(), texture);

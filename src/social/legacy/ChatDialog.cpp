@@ -13,6 +13,7 @@
 #include "social/chat/Lines.h"
 #include "social/legacy/Phrases.h"
 #include "ui/CachePath.h"
+#include "ui/ImageCache.h"
 
 namespace carrom {
 namespace {
@@ -128,7 +129,7 @@ void ChatDialog::addChat(const std::string& msg, const std::string& jid) {
   const bool mine = jid == ownAddress();
   Object& bubble = instantiate(mine ? "ChatText" : "ChatTextOther", chatHolder);
   labelOf(bubble).text = msg;
-  const auto face = Texture::fromBytes(*GetAvatarImage(jid));
+  const auto face = ImageCache::textureOf(GetAvatarImage(jid));
   if (face) bubble.child("Picture")->get<Picture>()->texture = face;
   placeBubble(bubble, mine);
   previousChatText = bubble;

@@ -13,7 +13,8 @@ void ImageHelper::DownloadImage(Component& host, std::string link, std::string i
 
 Sequence ImageHelper::DownloadImage_(Component& host, std::string link, std::string imagePath) {
   const Fetched file = co_await fetch(link);
-  if (ImageCache::textureOf(file.bytes))
+  const auto texture = co_await ImageCache::decode(file.bytes);
+  if (texture)
     host.start(saveImage(imagePath, file.bytes));
   else
     log(" DownloadImage_ error " + (file ? "it is no picture" : file.error));

@@ -4,6 +4,7 @@
 #include "app/ShellAccess.h"
 #include "base/Log.h"
 #include "ui/Fetch.h"
+#include "ui/ImageCache.h"
 
 namespace carrom {
 
@@ -62,7 +63,7 @@ void StoreCategoryItem::onItemClick() {
 
 Sequence StoreCategoryItem::loadVirtualItemImage() {
   const Fetched file = co_await fetch(CategoryImageUrl);
-  const auto texture = file ? Texture::fromBytes(*file.bytes) : nullptr;
+  const auto texture = co_await ImageCache::decode(file.bytes);
   if (!texture) co_return log(file.error + "loadVirtualItemImage error     " + CategoryImageUrl);
   Picture& face = *object().getBelow<Picture>();
   face.texture = categoryImageTexture = texture;

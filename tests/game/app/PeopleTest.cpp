@@ -3,6 +3,7 @@
 #include "LoopbackServer.h"
 #include "app/SocialPicture.h"
 #include "engine/drawing/Texture.h"
+#include "engine/system/LateFiles.h"
 #include "game/ServedGame.h"
 #include "records/AppData.h"
 #include "scene/Faces.h"
@@ -40,7 +41,7 @@ class PeopleTest : public ServedGame {
  protected:
   PeopleTest() {
     untilPicturesHaveCome();
-    for (const auto& folder : {avatars, opponents}) fs::remove_all(folder);
+    for (const auto& folder : {avatars, opponents}) clear(folder);
     heard_ += core().OnNewFriendOnline.listen(
         [this](const Handle<Friend>& one) { heard.push_back(one->FriendName() + " " + one->getStatus()); });
   }
@@ -49,6 +50,10 @@ class PeopleTest : public ServedGame {
     setSetting("social_lookup_address", "/social/");
   }
 
+  static void clear(const fs::path& folder) {
+    finishFiles();
+    fs::remove_all(folder);
+  }
   template <class... Args>
   void tell(CallbackMessages kind, Args... args) {
     core().BeginInvoke(kind, std::move(args)...);
@@ -57,6 +62,8 @@ class PeopleTest : public ServedGame {
   void pictureComes(const std::string& id, const PictureBytes& picture, const std::string& hash = "h1") {
     untilPicturesHaveCome();  // else it would be taken for the answer to a request that is on its way
     tell(MSG_FRIEND_VCARD, FriendVCardEventArgs{id, hash, "", picture});
+    until([&] { return ImageCache::decode(picture).await_ready(); });
+    frames(1);
   }
   Handle<Friend> befriend(const std::string& id) {
     tell(MSG_FRIEND_LIST, std::vector{FriendInfo{id, id, id + "@guests", "", {}, 0, 1, "online"}}, true);
@@ -117,7 +124,7 @@ TEST_F(PeopleTest, WhoComesIsListedWithNameFaceAndLevelAndIsHeardOfWhenGoing) {
   EXPECT_EQ(faceOf(*known)->width(), 21);
   EXPECT_EQ(faceOf(Friend(Gender::Unknown, "", "", "bob@guests.localhost/Carrom")), faceOf(*known));
   EXPECT_EQ(pictureWidth(avatars / "bob.png"), 21);
-  EXPECT_EQ(settings().GetBuddyHash("bob"), "4");
+  until([] { return settings().GetBuddyHash("bob") == "4"; });
   EXPECT_THAT(heard, IsEmpty()) << "a new friend, and the same presence again, are no news";
 
   service.run([&] {
@@ -176,7 +183,7 @@ TEST_F(PeopleTest, APictureReachesEveryRecordOfItsPlayerAndOnlyWhatDecodesIsKept
   EXPECT_EQ(opponentFace(), faceOf(*known)) << "it is decoded once";
   EXPECT_EQ(pictureWidth(avatars / "cy.png"), 11);
   EXPECT_EQ(pictureWidth(opponents / "cy.png"), 11);
-  EXPECT_EQ(settings().GetBuddyHash("cy"), "h1");
+  until([] { return settings().GetBuddyHash("cy") == "h1"; });
 
   playAgainst("stranger");
   EXPECT_EQ(opponentFace(), avatarOf("stranger@guests")) << "and not the last opponent's";
@@ -249,7 +256,7 @@ TEST_F(PeopleTest, ASocialPictureIsLookedUpAgainAfterTwoDaysAndAFailureLeavesThe
   const auto eve = core().FriendStore.GetFriend("5");
   for (const auto& one : cases) {
     SCOPED_TRACE(one.sidecar + one.lookup);
-    fs::remove_all(avatars);
+    clear(avatars);
     if (!one.sidecar.empty()) {
       replaceFile(avatars / "fb_5.png", *pictureOf(31));
       replaceFile(avatars / "fb_5.txt", one.sidecar);
@@ -354,7 +361,7 @@ TEST_F(PeopleTest, RowsAreBoundToPlayersAndNeverTouchTheUsersChips) {
   EXPECT_FALSE(known.GetFriend("both")->isGlobalFriend);
   EXPECT_TRUE(known.GetFriend("far")->isGlobalFriend);
   EXPECT_EQ(known.GetFriend("far")->Level(), 6);
-  EXPECT_EQ(pictureWidth(core().LeaderBoard->back()->Image()), 15);
+  until([] { return pictureWidth(core().LeaderBoard->back()->Image()) == 15; });
   for (const auto& [id, times] : {std::pair<std::string, int>{"both", 1},
                                   {"far", 1},
                                   {"guest_kept", 0},

@@ -123,7 +123,7 @@ TEST_F(ProfileTest, TheOpponentsCardStaysTheirsAndItsButtonsDontLeaveTheMatch) {
   EXPECT_THAT(read("Numbers"),
               ::testing::MatchesRegex(
                   R"(Chips\|11[^|]*\|Games won\|2\|Win percentage\|67\|Wins in a row\|0\|Pots scored\|5)"));
-  EXPECT_EQ(card->MyPic->texture->width(), 19);
+  while (card->MyPic->texture->width() != 19) frames(1);  // until a thread has decoded it
   std::filesystem::remove_all(AppData::OPPONENT_AVATAR_DIRECTORY());
 
   card->OnStoreButtonClicked();

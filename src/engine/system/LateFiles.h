@@ -1,0 +1,22 @@
+#pragma once
+
+#include <filesystem>
+#include <future>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace engine {
+
+// Gives a file a new content without a wait for the disk: `readFile` gives it at once, and a thread writes
+// one after another. For what can be had again, as a picture from an address: where writing fails, that is
+// logged, and the old file goes, since it is outdated. True once the content is on the disk.
+std::shared_future<bool> replaceFileLater(const std::filesystem::path& path,
+                                          std::shared_ptr<const std::string> bytes);
+
+// What a file is about to hold; none where nothing waits to be written.
+std::optional<std::string> lateContent(const std::filesystem::path& path);
+
+void finishFiles();  // waits until all is written; the thread itself doesn't
+
+}  // namespace engine
