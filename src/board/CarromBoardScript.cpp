@@ -66,6 +66,16 @@ void setSolid(const Body& body, bool solid) { body.object().get<CapsuleCollider>
 
 void letGo(Body& body) { body.setKinematic(false); }
 
+// Samples tell no height. But before its first one off the board a body has been sinking into the pocket.
+float heightAt(const GotiData::Samples& samples, float step) {
+  constexpr float kSinking = 5;   // samples
+  constexpr float kDepth = 2.2f;  // at their end
+  const auto gone = std::ranges::find(samples, kOffBoard.x, &vec3::x) - samples.begin();
+  if (gone == std::ssize(samples)) return kRestHeight;
+  const float sunk = std::clamp(1 - (static_cast<float>(gone) - step) / kSinking, 0.f, 1.f);
+  return kRestHeight - kDepth * sunk * sunk;
+}
+
 // Samples come from outside.
 vec3 held(vec3 sample) { return glm::clamp(sample, vec3(-kBoardHalf), vec3(kBoardHalf)); }
 
@@ -327,6 +337,7 @@ void CarromBoardScript::setOpponentShot(const std::string& carromenPositionsRece
   isCarromPositionReceived = game_.wasShot = true;
   setTargetFrameRate(kReplayFrameRate);
   replayStep_ = 0;
+  replayTime_ = 0;
   replayTouches_ = touchesOf(gotiDataReceived_);
   carromenState = carromenStateReceived;
   letFormationTurn(false);
@@ -340,29 +351,38 @@ void CarromBoardScript::setOpponentShot(const std::string& carromenPositionsRece
 }
 
 void CarromBoardScript::setCarormPosition() {
+  replayTime_ += isPaced ? frameTime() * static_cast<float>(targetFrameRate()) : 1;
+  for (; replayTime_ >= 1 && isCarromPositionReceived; --replayTime_) replaySample();
+  if (isCarromPositionReceived && replayStep_ > 0) showReplay(replayTime_);
+}
+
+void CarromBoardScript::replaySample() {
   std::size_t longest = 0;
   for (const auto& [piece, samples] : gotiDataReceived_.pieces()) longest = std::max(longest, samples.size());
-  forEachBody(any, [&](Body& body) {
-    const auto* samples = gotiDataReceived_.find(idOf(body));
-    if (!samples || samples->size() < 2) return;
-    const vec3 sample = (*samples)[std::min(replayStep_, samples->size() - 1)];
-    Object& object = body.object();
-    if (sample.x != kOffBoard.x) {
-      const vec3 place = held(sample);
-      object.setPosition({place.x, object.position().y, place.z});
-      return;
-    }
-    updateScoreOpponent(body);
-    if (isPiece(body)) object.setActive(false);
-  });
+  ++replayStep_;
+  showReplay(0);
   for (const ReplayTouch& touch : replayTouches_)
-    if (touch.step == replayStep_)
+    if (touch.step + 1 == replayStep_)
       forEachBody([&](const Body& body) { return idOf(body) == touch.piece; },
                   [&](const Body& body) {
                     body.object().get<restrictYDirection>()->playReplayedTouch(
                         touch.other == ReplayTouch::kFrame, touch.speed);
                   });
-  if (++replayStep_ >= longest) endReplay();
+  if (replayStep_ >= longest) endReplay();
+}
+
+// Puts the bodies between the last sample and the next.
+void CarromBoardScript::showReplay(float wayToNext) {
+  forEachBody(any, [&](Body& body) {
+    const auto* samples = gotiDataReceived_.find(idOf(body));
+    if (!samples || samples->size() < 2) return;
+    const vec3 from = (*samples)[std::min(replayStep_, samples->size()) - 1];
+    if (from.x == kOffBoard.x) return updateScoreOpponent(body);
+    const vec3 to = (*samples)[std::min(replayStep_, samples->size() - 1)];
+    const vec3 place = to.x == kOffBoard.x ? held(from) : glm::mix(held(from), held(to), wayToNext);
+    const float height = heightAt(*samples, static_cast<float>(replayStep_ - 1) + wayToNext);
+    body.object().setPosition({place.x, height, place.z});
+  });
 }
 
 void CarromBoardScript::endReplay() {
@@ -373,8 +393,10 @@ void CarromBoardScript::updateScoreOpponent(Body& body) {
   if (!body.kinematic()) return;  // it was counted already
   body.setKinematic(false);
   body.velocity = {0, -10, 0};
-  if (isPiece(body))  // it is hidden before it has fallen far enough to sound by itself, as the striker does
+  if (isPiece(body)) {  // the striker falls on, and sounds by itself
+    body.object().get<restrictYDirection>()->sink();
     SoundManager::Play(SoundManager::getRandomMultiCarrommenPot(), body.object().position(), 1);
+  }
   const std::string& tag = body.object().tag;
   if (tag != tags::kWhite && tag != tags::kBlack) return;
   const int colour = tag == tags::kWhite ? restrictYDirection::kWhite : restrictYDirection::kBlack;

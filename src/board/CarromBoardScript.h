@@ -39,6 +39,9 @@ class CarromBoardScript : public Component {
   Ref<GameManager> gameManagerScript;
   Ref<Object> striker, hand, carrommenParent;
   Ref<Object> viewParent;  // turns the view to the player's side
+  // Frames follow the clock, and so does a replay, which shows the bodies between its samples. Else each
+  // frame takes a sample.
+  bool isPaced = false;
 
   bool isStartCalled = false;
   StrikerState tempState = StrikerState::NO_STATE;  // the striker's, as this frame began
@@ -77,7 +80,7 @@ class CarromBoardScript : public Component {
   void setOpponentShot(const std::string& carromenPositionsReceived,
                        const std::vector<int>& pottedCarromensReceived, CarromenState carromenStateReceived,
                        const std::map<int, vec2>& foulCarrommenTemp, float shotTimer, int opponentscore);
-  void setCarormPosition();            // one step of the replay
+  void setCarormPosition();            // the replay goes on by a frame
   bool SyncCarrommneToCurrentState();  // false when the table knows none
   void syncCarrommenState();
   void setFoulCarrommen(Body& carromMen);  // back on the board, on a free spot
@@ -134,6 +137,8 @@ class CarromBoardScript : public Component {
   static void ResetSliderProperty(float force);
   void settle();
   void report(bool isCashTourney);
+  void replaySample();
+  void showReplay(float wayToNext);
   void endReplay();
   void updateScoreOpponent(Body& body);
   void hide(int piece);
@@ -154,9 +159,10 @@ class CarromBoardScript : public Component {
   void SyncScoreAnim(const RuleSet& rules);
 
   GameState game_;
-  GotiData samples_;           // of the running shot
-  GotiData gotiDataReceived_;  // of the opponent's, or of the table
-  std::size_t replayStep_ = 0;
+  GotiData samples_;            // of the running shot
+  GotiData gotiDataReceived_;   // of the opponent's, or of the table
+  std::size_t replayStep_ = 0;  // the samples that have been replayed
+  float replayTime_ = 0;        // since the last of them, in samples
   std::vector<ReplayTouch> replayTouches_;
   int countFrames_ = 0;  // physics steps of the running shot
   float shotTimer_ = 0;

@@ -22,8 +22,8 @@ namespace {
 using enum CarromenState;
 using enum GameManager::GameType;
 
-constexpr float kMostLift = 0.1f;             // of a piece during a shot, above where it rests
-constexpr float kPotted = -2, kFallen = -20;  // heights
+constexpr float kMostLift = 0.1f;                           // of a piece during a shot, above where it rests
+constexpr float kPotted = -2, kUnseen = -5, kFallen = -20;  // heights; the net hides what is lower
 constexpr vec3 kParked{500, 500, 0};
 constexpr int kStrikerFine = 10;  // points
 
@@ -62,6 +62,7 @@ void restrictYDirection::onCreate() {
 }
 
 void restrictYDirection::onEnable() {
+  isSinking_ = false;
   if (isStriker() || !shadow_) return;
   shadow_->setLocalPosition({});
   shadow_->setActive(true);
@@ -86,6 +87,10 @@ void restrictYDirection::UpdateCheck() {
       position.y > kRestHeight + kMostLift) {
     body_->velocity.y = 0;
     object().setPosition({position.x, kRestHeight, position.z});
+  }
+  if (isSinking_) {  // the next turn may begin before it is down
+    if (position.y < kUnseen || body_->kinematic()) object().setActive(false);
+    return;
   }
   if (position.y < kPotted && !inTutorial()) reportPotted();
   if (object().position().y < kFallen) remove();  // a level may have put it back at once
@@ -146,7 +151,7 @@ void restrictYDirection::setCarrommenFall() {
 }
 
 void restrictYDirection::takeOutOfHole() {
-  isHoleDetected_ = false;
+  isHoleDetected_ = isSinking_ = false;
   if (const auto shadow = object().child("shadow")) shadow->setActive(true);
 }
 

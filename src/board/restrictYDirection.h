@@ -31,6 +31,8 @@ class restrictYDirection : public Component {
   void holeDetected() { isHoleDetected_ = true; }
   void setCarrommenFall();
   void takeOutOfHole();  // it lies on the board again, with its shadow
+  // It falls in the opponent's shot, and has been counted: all that is left is to hide it under the net.
+  void sink() { isSinking_ = true; }
 
   // In the opponent's shot it has met the frame or a piece; no physics tells of that.
   void playReplayedTouch(bool frame, float speed) const;
@@ -64,6 +66,7 @@ class restrictYDirection : public Component {
   Ref<Body> body_;
   Ref<Object> shadow_;
   bool isHoleDetected_ = false;
+  bool isSinking_ = false;
 };
 
 }  // namespace carrom

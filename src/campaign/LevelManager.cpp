@@ -5,6 +5,8 @@
 #include "board/Pieces.h"
 #include "board/handScript.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogSteps.h"
+#include "social/InvitationReceived.h"
 
 namespace carrom {
 namespace {
@@ -28,9 +30,14 @@ void LevelMode::uncount(int number) {
   numberOfCarromensPotted = static_cast<int>(carromenPotted.size());
 }
 
+void LevelMode::takeBack(const char* why) {
+  if (takenBack.empty()) takenBack = why;
+}
+
 void LevelMode::checkStrikerPotted() {
   CarromenState& state = director().carromBoardScript->carromenState;
   if (state != CarromenState::FOUL_STATE) return;
+  takeBack(kFoul);
   resetCarromBoardState();
   state = CarromenState::NO_STATE;
 }
@@ -77,6 +84,12 @@ void LevelManager::resetCarrommenAfterTurn() {
   if (const auto play = mode()) play->stopPieces();
 }
 
+void LevelManager::tellWhatWasTakenBack() {
+  const std::string why = std::exchange(mode()->takenBack, "");
+  const auto bars = notifier();
+  if (!why.empty() && bars && gameStatus == GAME_RUNNING) bars->ShowPopup(why, "");
+}
+
 void LevelManager::clearBoard() {
   carrommenParent->setActive(false);
   positonsOfCarromen.clear();
@@ -89,6 +102,7 @@ void LevelManager::onEnable() {
 }
 
 void LevelManager::onDisable() {
+  if (const auto bars = notifier()) bars->dropScores();
   positonsOfCarromen.clear();
   if (const auto play = mode()) play->OnModeDisable();
 }

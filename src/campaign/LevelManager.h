@@ -29,6 +29,7 @@ class LevelMode : public PieceSet {
 
   void checkStrikerPotted();             // a striker in a pocket undoes the shot
   virtual void resetCarromBoardState();  // all is as the manager has stored it before the shot
+  std::string takenBack;                 // why something of the running shot doesn't count, if so
 
   // A pause stops the time, and with it all that moves.
   void OnPauseStriker();
@@ -41,6 +42,8 @@ class LevelMode : public PieceSet {
   static void readyStriker(float aimLine);
   bool isPotted(int number) const;
   void uncount(int number);
+  static constexpr const char* kFoul = "You Commited foul";
+  void takeBack(const char* why);  // the first reason stays
 };
 
 // Drives such a play. The board steps it each frame, and lets the striker be moved only while it is running.
@@ -60,6 +63,7 @@ class LevelManager : public Component {
   void changeGameStatus(GameStatusEnum state);
   void storeCarromensPositon();
   void resetCarrommenAfterTurn();  // stops all pieces
+  void tellWhatWasTakenBack();     // behind a shot, in one line; nothing once the play has ended
 
  protected:
   void clearBoard();  // for a new play: nothing is left of a match, or of the play before

@@ -124,6 +124,11 @@ void CarromViewController::onFrame() {
   if (m_nextItemProcessTime < TimeParser::getCurrentTime()) applyAnimatedMoves();
 }
 
+bool CarromViewController::isBehind() {
+  return Instance && (!Instance->m_animationArray.empty() ||
+                      Instance->m_nextItemProcessTime >= TimeParser::getCurrentTime());
+}
+
 bool CarromViewController::applyAnimatedMoves() {
   if (m_animationArray.empty()) return false;
   if (needsBoard(m_animationArray.front().m_event) && boardIsComing()) return false;

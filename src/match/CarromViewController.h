@@ -49,6 +49,8 @@ class CarromViewController : public Component {
     m_nextItemProcessTime = TimeParser::getCurrentTime() + static_cast<std::int64_t>(duration * 1000);
   }
   std::int64_t getNextTime() const { return m_nextItemProcessTime; }
+  // Some of what the table has told is still to be shown, or is just being replayed.
+  static bool isBehind();
 
   // --- What is kept, though nothing is decided by it
 

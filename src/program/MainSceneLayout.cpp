@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "board/CarromBoardScript.h"
 #include "campaign/levels/XMLHelper.h"
 #include "campaign/tutorial/OnBoardingLayout.h"
 #include "engine/system/Assets.h"
@@ -90,6 +91,8 @@ void preparePictures(const std::string& folder) {
 
 void buildMainScene() {
   Object& director = buildGameScene();
+  const auto* window = Engine::get().find<Window>();
+  director.get<GameManager>()->carromBoardScript->isPaced = window && window->paced;
   Object::build("ScreenController", {}, [&](Object& object) {
     object.tag = "mainMenu";
     auto& navigator = object.add<ScreenSwitcherScript>();

@@ -29,7 +29,9 @@ void InGameInviteScreenButton::answer(bool accept) {
 
 void IngameInvitationPanel::onEnable() {
   if (!MainApp::m_mainApp) return;
-  changes_ = core().getAppDelegate().OnInvitationChanged.listen([this] { OnInvitationChanged(); });
+  changes_ += core().getAppDelegate().OnInvitationChanged.listen([this] { OnInvitationChanged(); });
+  changes_ += core().OnVCardRecievedWithFbIdAndImage.listen(
+      [this](const auto&, const auto&) { OnInvitationChanged(); });
   InstantiateListElements();
 }
 
@@ -56,6 +58,7 @@ void IngameInvitationPanel::InstantiateListElements() {
   float above = 0;
   for (const auto& invitation : listed_) {
     const auto face = inviterFace(*invitation);
+    askForPicture(*invitation);
     addRow(-60 - above,
            [&](Object& row) { row.get<InGameInviteScreenButton>()->SetMyData(face, invitation); });
     above += kStep;

@@ -40,7 +40,7 @@ class IngameInvitationPanel : public SlotList {
 
  private:
   Handles<GameInvitationData> listed_;
-  Subscription changes_;
+  Subscriptions changes_;
 };
 
 // Into the box of a dialog, below its heading; the box's parent is what the HUD shows and hides.

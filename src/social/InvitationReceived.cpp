@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "board/handScript.h"
+#include "match/CarromViewController.h"
 #include "platform/Platform.h"
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
@@ -68,6 +69,7 @@ void InvitationReceived::SubscribeEvent() {
   core_ += core.OnOnRechargeOrNot.listen([this](const auto& info) { OnExecuteTopLevelYesNoDialog(info); });
   core_ += core.OnAchievementUnlocked.listen([this](const auto& data) { OnAchievementUnlocked(data); });
   core_ += core.OnNewFriendOnline.listen([this](const auto& player) { OnNewFriendOnline(player); });
+  core_ += core.OnVCardRecievedWithFbIdAndImage.listen([this](const auto&, const auto&) { showInviter(); });
   core_ += core.OnLoggedOutHit.listen([this] { forgetAll(); });
 }
 
@@ -76,26 +78,32 @@ void InvitationReceived::SubscribeEvent() {
 void InvitationReceived::onFrame() {
   const auto core = MainApp::m_mainApp;
   if (!core || !(core->IsLoggedIn() || core->bIsLocalServer)) return;
-  if (dropDownQueue.empty()) {
+  const bool isBehind = CarromViewController::isBehind();
+  const auto next = std::ranges::find_if(
+      dropDownQueue, [isBehind](popUpType kind) { return kind != ACHIEVEMENT_UNLOCKED || !isBehind; });
+  if (next == dropDownQueue.end()) {
     bProceedForNextNotification = true;  // the last bar holds nothing back
   } else if (bProceedForNextNotification) {
+    const popUpType kind = *next;
+    dropDownQueue.erase(next);
     try {
-      showNextNotification();
+      showNextNotification(kind);
     } catch (const std::exception& failure) {
       log(std::string("exception in pop up ") + failure.what());
     }
   }
 }
 
-void InvitationReceived::showNextNotification() {
-  switch (take(dropDownQueue)) {
+void InvitationReceived::showNextNotification(popUpType kind) {
+  switch (kind) {
     case ACHIEVEMENT_UNLOCKED:
       return showAchievement(take(achievementQueue));
     case INVITAION_RECEIVED:
       return showInvitation(take(inviationQueue));
     case FRIEND_ONLINE:  // who aims is left alone: the friend waits for the next one to come or go
-      if (!isMyTurnInAMatch()) showPresence(*take(onlineQueue));
-      return;
+      if (isMyTurnInAMatch()) return;
+      waitingFriends_.erase(onlineQueue.front()->FriendId());
+      return showPresence(*take(onlineQueue));
     case CASH_TOURNEY_NOTIFICATION:
       return showTimed(*TourneyNotify, take(cashTourneyNotify));
     case INGAME_NOTIFICATION:
@@ -147,6 +155,7 @@ void InvitationReceived::forgetAll() {
   disableInGameInvite();
   achievementQueue.clear();
   onlineQueue.clear();
+  waitingFriends_.clear();
   cashTourneyNotify.clear();
   clearAllPopUp();
   std::erase_if(dropDownQueue, [](popUpType kind) { return kind != INGAME_NOTIFICATION; });
@@ -219,9 +228,14 @@ void InvitationReceived::showInvitation(const Handle<GameInvitationData>& invita
     timed_->hide();
   }
   invitation_ = invitation;
-  FriendInviteNotify->setPicture(inviterFace(*invitation));
+  showInviter();
+  askForPicture(*invitation);
   FriendInviteNotify->slideIn(TextFormatter(invitation->SenderName()) + " wants to play with you ",
                               NoticeBar::Edge::kUpper);
+}
+
+void InvitationReceived::showInviter() {
+  if (invitation_) FriendInviteNotify->setPicture(inviterFace(*invitation_));
 }
 
 void InvitationReceived::disableInGameInvite() {
@@ -265,7 +279,10 @@ void InvitationReceived::downloadPic(const std::string& url) {
 }
 
 void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {
-  onlineQueue.push_back(player);
+  if (waitingFriends_.insert(player->FriendId()).second)
+    onlineQueue.push_back(player);
+  else if (std::ranges::count(dropDownQueue, FRIEND_ONLINE) == std::ssize(onlineQueue))
+    return;  // but a bar that my turn kept away comes with the next change
   dropDownQueue.push_back(FRIEND_ONLINE);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <set>
 #include <string>
 
 #include "engine/widgets/Text.h"
@@ -25,7 +26,8 @@ enum class inGameNotificationEnum {
 // The bars that slide in from an edge of the screen: notices of a match, achievements, friends who come and
 // go. What comes together is shown one after another, for three seconds each; what comes later takes the
 // place of the last bar at once. An invitation stays until it is answered or withdrawn, and holds nothing
-// back. Nothing is shown while the player is logged out, but for a match on this device.
+// back. An achievement waits until the board has shown the shots that brought it. Nothing is shown while the
+// player is logged out, but for a match on this device.
 class InvitationReceived : public Component {
  public:
   using inGameNotificationEnum = carrom::inGameNotificationEnum;
@@ -67,7 +69,8 @@ class InvitationReceived : public Component {
   // --- Friends and achievements
 
   void OnAchievementUnlocked(const AchievementData& achievement);
-  void OnNewFriendOnline(const Handle<Friend>& player);  // or has any other new status
+  // Or has any other new status. However often it changes, one bar waits, and tells the last.
+  void OnNewFriendOnline(const Handle<Friend>& player);
 
   // --- Scores of a tourney: they have a queue of their own, and follow each other after four seconds
 
@@ -115,7 +118,7 @@ class InvitationReceived : public Component {
     inGameNotificationEnum Type;
   };
 
-  void showNextNotification();
+  void showNextNotification(popUpType kind);
   void resetForNextNotification();
   void barGone(const Ref<NoticeBar>& bar);
   void forgetAll();
@@ -123,6 +126,7 @@ class InvitationReceived : public Component {
   void showAchievement(const AchievementData& achievement);
   void showPresence(const Friend& player);
   void showInvitation(const Handle<GameInvitationData>& invitation);
+  void showInviter();
   void showScore(const std::string& text);
   void showTimed(NoticeBar& bar, const std::string& text);
   Sequence slideOutLater(Ref<NoticeBar> bar);
@@ -133,6 +137,7 @@ class InvitationReceived : public Component {
   std::deque<popUpType> dropDownQueue;  // the order; the records wait by their kind
   std::deque<AchievementData> achievementQueue;
   std::deque<Handle<Friend>> onlineQueue;
+  std::set<std::string> waitingFriends_;  // those in that queue
   std::deque<Handle<GameInvitationData>> inviationQueue;
   std::deque<inGameNotificationData> inGameNotificationQueue;
   std::deque<std::string> cashTourneyNotify, CashTourneyPopUp;

@@ -29,6 +29,7 @@ void SinglePlayerCampaignManager::SetnumberOfShots(int numberOfShotsPassed) {
   singlePlayerMode->checkStrikerPotted();
   singlePlayerMode->checkForFoul();
   checkForTimer();
+  tellWhatWasTakenBack();
 }
 
 // What the rules have put back belongs to the board that an undo returns to.

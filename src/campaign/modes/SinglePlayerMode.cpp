@@ -20,6 +20,7 @@ using enum ModeRules::Pockets;
 using enum ModeRules::Order;
 
 constexpr int kPockets = ModeRules::kPockets;
+constexpr const char* kWrongOrder = "Not the marked piece";
 
 std::string outOf(int count, int limit, const char* slash = " / ") {
   return std::to_string(count) + slash + std::to_string(limit);
@@ -201,12 +202,13 @@ void SinglePlayerMode::CarromBelongsToThisPocket(int nameOfCarromenPotted) {
     ++(isWhite(nameOfCarromenPotted) ? numberOfWhiteCarromenPottedInParticularPot
                                      : numberOfBlackrCarromenPottedInParticularPot)[pocket];
   } else {
-    SetGoatieToItsPositionIfFoul(nameOfCarromenPotted);
+    SetGoatieToItsPositionIfFoul(nameOfCarromenPotted, "That pocket is full");
     pocket = kNoPocket;
   }
 }
 
-void SinglePlayerMode::SetGoatieToItsPositionIfFoul(int indexOfCarromenPotted) {
+void SinglePlayerMode::SetGoatieToItsPositionIfFoul(int indexOfCarromenPotted, const char* why) {
+  takeBack(why);
   putBack(indexOfCarromenPotted, positions.at(indexOfCarromenPotted - 1),
           singlePlayerCampaignManagerref->centralResetPositionForGoatie);
   uncount(indexOfCarromenPotted);
@@ -233,12 +235,14 @@ std::vector<int> SinglePlayerMode::earlyPots() const {
 
 bool SinglePlayerMode::putEarlyPotsBack() {
   const std::vector<int> early = earlyPots();
-  for (const int number : early) SetGoatieToItsPositionIfFoul(number);
+  for (const int number : early) SetGoatieToItsPositionIfFoul(number, kWrongOrder);
   return !early.empty();
 }
 
 void SinglePlayerMode::checkForFoul() {
-  if (rules.order == kUndoShot && !earlyPots().empty()) resetCarromBoardState();
+  if (rules.order != kUndoShot || earlyPots().empty()) return;
+  takeBack(kWrongOrder);
+  resetCarromBoardState();
 }
 
 // Only the last piece that fell is judged, by the pockets that are open now. A closed pocket stays recorded,
@@ -258,7 +262,8 @@ void SinglePlayerMode::judgePocket() {
 
 void SinglePlayerMode::CheckCarromRulesInsideUpdate() {
   if (rules.opensPockets()) judgePocket();
-  if (rules.order == kCover && carromenPotted == std::vector{1}) SetGoatieToItsPositionIfFoul(1);
+  if (rules.order == kCover && carromenPotted == std::vector{1})
+    SetGoatieToItsPositionIfFoul(1, "Foul - Pot cover chip");
   decide();
   if (rules.order == kPutBack && !rules.opensPockets()) putEarlyPotsBack();
   if (rules.isOrdered()) HighLightCarromen(numberOfCarromensPotted);

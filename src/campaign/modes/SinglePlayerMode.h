@@ -120,8 +120,10 @@ class SinglePlayerMode : public LevelMode, public LevelTexts {
   void settingFlagForPocketRelatedMode(vec3 position);
   void CalculatePoints(int nameOfCarromenPotted);
   void CarromBelongsToThisPocket(int nameOfCarromenPotted);
-  void SetGoatieToItsPositionIfFoul(int indexOfCarromenPotted);  // it no longer counts
-  void SetGoatieToItsPositionIfFoulForPocketMode(int number) { SetGoatieToItsPositionIfFoul(number); }
+  void SetGoatieToItsPositionIfFoul(int indexOfCarromenPotted, const char* why);  // it no longer counts
+  void SetGoatieToItsPositionIfFoulForPocketMode(int number) {
+    SetGoatieToItsPositionIfFoul(number, "Not a marked pocket");
+  }
   void HighLightCarromen(int NameOfGoatieToBeHighlighted) const;  // by its place in `Goatie`
   void PotActive(std::vector<int> pockets) { IndexOfPotActive = std::move(pockets); }
   void openStep(int step);

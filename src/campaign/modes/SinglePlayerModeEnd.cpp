@@ -11,6 +11,8 @@
 #include "records/TimeHelper.h"
 #include "scene/hud/SinglePLayerUIGovernor.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogSteps.h"
+#include "social/InvitationReceived.h"
 
 // How a level ends: stars, progress, the ledger and the result screen.
 namespace carrom {
@@ -21,6 +23,7 @@ constexpr int kMilestones[] = {1, 5, 15, 50};
 
 void endLevel() {
   SinglePlayerCampaignManager::m_SinglePlayerCampaignManager->changeGameStatus(GameStatusEnum::GAME_ENDED);
+  if (const auto bars = notifier()) bars->dropScores();
 }
 
 }  // namespace

@@ -239,8 +239,9 @@ void Window::show() {
 }
 
 void Window::waitForNext() {
-  const auto length =
-      std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / targetFrameRate()));
+  constexpr int kLeastRate = 60;
+  const std::chrono::duration<double> frame(1.0 / std::max(targetFrameRate(), kLeastRate));
+  const auto length = std::chrono::duration_cast<Clock::duration>(frame);
   due_ = std::max(due_ + length, Clock::now() - length);  // a late frame is not made up for by a rush
   std::this_thread::sleep_until(due_);
 }

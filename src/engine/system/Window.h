@@ -35,6 +35,7 @@ class Window : public Module {
   // large as fits, and stands in the middle between black bars.
   void limitShape(float narrowest, float widest);
 
+  // At the target rate, but never below 60 frames a second: what goes by slower steps is shown between them.
   bool paced = true;  // false: frames follow each other as fast as the machine can
   // For a game that runs faster than it can be drawn: only a few frames a second are, and those of pictures.
   bool hurried = false;

@@ -9,6 +9,7 @@
 #include "engine/system/Sound.h"
 #include "engine/widgets/Text.h"
 #include "match/CarromGame.h"
+#include "match/CarromViewController.h"
 #include "records/AppSettings.h"
 #include "records/NumberFormatter.h"
 #include "scene/Faces.h"
@@ -196,11 +197,15 @@ void MultiPLayerIngameUIGovernor::SetCarromenTypeForOppAndMe() {
 }
 
 void MultiPLayerIngameUIGovernor::HandleUpdateUserInMainApplicationRecieved() {
-  if (user() && !user()->FriendName->empty()) {
-    mine_.showName(myName());
-    mine_.showChips(myChips());
-  }
+  if (user() && !user()->FriendName->empty()) mine_.showName(myName());
+  showMyChips();
   mine_.showFace(myFace());
+}
+
+// The stake of a lost match isn't gone before the last shot has been seen.
+void MultiPLayerIngameUIGovernor::showMyChips() {
+  areChipsDue_ = CarromViewController::isBehind();
+  if (!areChipsDue_ && user() && !user()->FriendName->empty()) mine_.showChips(myChips());
 }
 
 Sequence MultiPLayerIngameUIGovernor::GetMyImage() {
@@ -243,6 +248,10 @@ void MultiPLayerIngameUIGovernor::onLateFrame() {
   if (director().m_strikerBehaviorScript->strikerState == StrikerState::STRIKER_SHOT)
     warning->setEnabled(false);
   showTurn();
+  if (areChipsDue_) showMyChips();
+  // The other player's score has one place at a time.
+  const bool both = mine_.panel->object().active() && theirs_.panel->object().active();
+  for (PlayerPanel* player : {&mine_, &theirs_}) player->showRivalBox(!both);
   showInvitations();
   mine_.fitWidth();
   theirs_.fitWidth();

@@ -110,6 +110,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   void GetOpp();  // tells the core who sits opposite, and asks for their picture
   void SetCarromenTypeForOppAndMe();
   void HandleUpdateUserInMainApplicationRecieved();
+  void showMyChips();
   void HandleOnOpponentImageDownloadedSuccess() { start(GetOppPic()); }
   Sequence GetMyImage();
   Sequence GetOppPic();
@@ -123,6 +124,7 @@ class MultiPLayerIngameUIGovernor : public Component {
   Subscriptions whileShown_;
   std::vector<GameMessageStruct> ChatList;  // of this match, the oldest first
   int ChatMessageCount = 0;
+  bool areChipsDue_ = false;
 };
 
 }  // namespace carrom

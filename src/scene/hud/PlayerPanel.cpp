@@ -177,6 +177,10 @@ void PlayerPanel::showRival(const std::string& name, int score) {
   showProgress(rival, score, match_.target);
 }
 
+void PlayerPanel::showRivalBox(bool shown) {
+  if (content_) content_->child("Rival")->setActive(shown);
+}
+
 void PlayerPanel::showTime(float left) {
   if (!ring_) return;
   ring_->setFill(left);

@@ -39,6 +39,7 @@ class PlayerPanel {
   void showPoints(int points);
   void showPieces(int count);  // a player has nine; the tenth is the queen
   void showRival(const std::string& name, int score);
+  void showRivalBox(bool shown);
   void showTime(float left);  // of the turn, from 1 to 0; more while no time runs
   void showTurn(Turn turn, float secondsOfATurn);
   void showBubble(const std::string& sender, const std::string& text, bool own);  // in place of the last one

@@ -190,7 +190,9 @@ void MatchMakingScriptNew::showOpponentsDetails(bool shown) {
 void MatchMakingScriptNew::showSearch() {
   opponent.picture->texture = match().IsChallengeFriend ? challengedFace() : guestFace(0);
   match().IsRematchRequestSentFromMySide = false;
-  showOpponentsDetails(false);
+  const bool known = match().IsChallengeFriend && !match().OppName.empty();
+  showOpponentsDetails(known);
+  unknown->setActive(!known);
   SetHeading(true);
   StartProcess(SEARCHING_FOR_OPPONENT);
   playLoop(SoundManager::PlayerScrollSound);

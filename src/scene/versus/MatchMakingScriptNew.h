@@ -45,6 +45,7 @@ class MatchMakingScriptNew : public Component {
     Ref<Object> pays, wins;   // chips that fly to the pot, and from it
   } me, opponent;
   Ref<Object> HeaderPanel, CenterPanel, VsLabel, pot, trophy;
+  Ref<Object> unknown;  // in the place of an opponent who is being looked for
   Ref<engine::Text> HeaderText, rulesText, goalText, MyChips, BetAmount;
   Ref<engine::Text> wonRules, wonGoal;  // below the trophy
   Ref<engine::Text> verdict, gain;      // who has won, and what that means in chips

@@ -177,6 +177,7 @@ void addSearch(Screen& screen) {
     keepMoving<TweenAlpha>(ring.object(), 0.6f, 0.f, 1.6f, Tween::Style::kLoop, linear).setFactor(begun);
   }
   Text& unknown = label(search.card, "Unknown", acrossBottom(80, 26), "?", {56, Weight::kHeavy, kPale});
+  screen.unknown = unknown.object();
   keepMoving<TweenAlpha>(unknown.object(), 0.25f, 0.7f, 0.8f, Tween::Style::kPingPong, easeInOut);
 }
 

@@ -101,17 +101,18 @@ Handle<Texture> pictureOf(const Handle<Friend>& player) {
 }
 
 Handle<Texture> inviterFace(const GameInvitationData& invitation) {
-  const auto sender = senderOf(invitation);
-  return sender ? faceOf(*sender) : avatarOf(invitation.Sender->Str());
+  const auto picture = pictureOf(senderOf(invitation));
+  return picture ? picture : Texture::named(Friend::DEFAULT_FILE_PATH_MALE);
 }
 
 void askForPicture(const GameInvitationData& invitation) {
   const auto sender = senderOf(invitation);
   if (!sender) return;
-  if (const auto picture = pictureOf(sender))
-    MainApp::m_mainApp->opponentPicTex2D = picture;
-  else
+  const auto picture = pictureOf(sender);
+  if (!picture)
     MainApp::m_mainApp->requestVCardImage(*sender);
+  else if (navigator().currentScreen != GAMEPLAY_SCREEN)
+    MainApp::m_mainApp->opponentPicTex2D = picture;
 }
 
 Challenger challengerOf(const GameInvitationData& invitation) {

@@ -20,8 +20,9 @@ void hideAll(const std::vector<Ref<Object>>& screens);  // those that still exis
 Handle<GameInvitationData> oldestInvitation();                    // or none
 Handle<Friend> senderOf(const GameInvitationData& invitation);    // a friend, somebody nearby, or none
 Handle<engine::Texture> pictureOf(const Handle<Friend>& player);  // none without one of their own
-Handle<engine::Texture> inviterFace(const GameInvitationData& invitation);  // as all screens show it
-void askForPicture(const GameInvitationData& invitation);  // where the sender is known, but has none
+Handle<engine::Texture> inviterFace(const GameInvitationData& invitation);  // without a picture one of nobody
+// Where the sender is known, but has none. Outside a match they are the opponent to come.
+void askForPicture(const GameInvitationData& invitation);
 Challenger challengerOf(const GameInvitationData& invitation);
 bool hasChipsToPlay();
 

@@ -27,6 +27,7 @@ void CashTourneyCampaignManager::checkForTimer() {
   storeCarromensPositon();
   CashTourneyPointCalculator::Instance()->ShotComplete();
   cashTourneyMode->CheckCarromRulesInsideUpdate();
+  tellWhatWasTakenBack();
 }
 
 void CashTourneyCampaignManager::onDisable() {

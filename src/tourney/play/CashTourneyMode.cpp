@@ -91,6 +91,7 @@ void CashTourneyMode::SetCarrommentPotted(Object& piece, vec3) {
 void CashTourneyMode::checkForFoul() {
   CarromenState& state = director().carromBoardScript->carromenState;
   if (state != CarromenState::QUEEN_FOUL_STATE) return;
+  takeBack(kFoul);
   resetCarromBoardState();
   state = CarromenState::NO_STATE;
 }

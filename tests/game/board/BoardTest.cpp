@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
 #include <random>
 
+#include "board/restrictYDirection.h"
 #include "game/Table.h"
 
 using namespace carrom;
@@ -70,4 +72,55 @@ TEST(Board, AnotherBoardReplaysAShot) {
       EXPECT_LT(glm::distance(replayed.at(number), place), tolerance) << number;
   };
   near(0.3f);  // what still rolled on when the shot was reported
+}
+
+TEST(Board, APieceThatTheOpponentPotsSinksAndIsCountedOnce) {
+  Table table(GameManager::MULTIPLAYER);
+  Object& piece = table.piece(1).object();
+  const auto potted = [&] {
+    table.board().setPlayerTurn(false);
+    piece.setActive(true);
+    table.frames(5);
+    GotiData shot;
+    const vec3 gone(50, 0, 0);
+    shot[1] = {{30, 0, 30}, {36, 0, 36}, {36.4f, 0, 36.4f}, gone, gone};
+    table.board().setOpponentShot(shot.EncodeData(), {}, CarromenState::NO_STATE, {}, 5, 0);
+    table.frames(4);
+  };
+  potted();
+  float height = kRestHeight;
+  for (int frame = 0; frame < 20 && piece.activeSelf(); ++frame, table.frame()) {
+    EXPECT_LT(piece.position().y, height);
+    height = piece.position().y;
+  }
+  EXPECT_FALSE(piece.activeSelf());
+  EXPECT_LT(height, -1);
+  EXPECT_TRUE(table.board().pottedCarromMen.empty());
+  EXPECT_EQ(std::accumulate(&restrictYDirection::pottedThisTurn[0][0],
+                            &restrictYDirection::pottedThisTurn[0][0] + 6, 0),
+            1);
+
+  potted();
+  table.board().setPlayerTurn(true);
+  table.frame();
+  EXPECT_FALSE(piece.activeSelf()) << "none hangs in a pocket during my turn";
+}
+
+TEST(Board, APacedReplayGoesByTheClockAndShowsPiecesBetweenTheirSamples) {
+  Table table(GameManager::MULTIPLAYER);
+  table.board().setPlayerTurn(false);
+  table.frames(5);
+  GotiData shot;
+  for (int step = 0; step < 40; ++step) shot[1].emplace_back(-20 + step, 0, 20);
+  table.board().isPaced = true;
+  table.board().setOpponentShot(shot.EncodeData(), {}, CarromenState::NO_STATE, {}, 5, 0);
+  table.frames(3);
+  int shown = 0;
+  for (float before = table.at(1).x; table.board().isCarromPositionReceived; ++shown) {
+    table.frame();
+    if (table.board().isCarromPositionReceived) EXPECT_NEAR(table.at(1).x - before, 40 / 60.f, 0.05f);
+    before = table.at(1).x;
+  }
+  EXPECT_NEAR(shown, 57, 2) << "a second, whatever the frames";
+  EXPECT_NEAR(table.at(1).x, 19, 0.05f);
 }

@@ -2,6 +2,8 @@
 #include "game/ShellGame.h"
 #include "game/campaign/Levels.h"
 #include "program/SimplePlayer.h"
+#include "social/InvitationReceived.h"
+#include "social/InvitationReceivedLayout.h"
 
 namespace carrom {
 namespace {
@@ -105,6 +107,37 @@ TEST_F(ModesTest, EachShotIsJudgedByTheRulesOfTheMode) {
       EXPECT_TRUE(mode().piece(number)->child("shadow")->active()) << number;
     }
   }
+}
+
+TEST_F(ModesTest, OneLineTellsWhyAPotDoesNotCountAndGoesWithTheLevel) {
+  const struct {
+    ModeId id;
+    std::vector<Fall> shot;
+    const char* told;
+  } cases[] = {
+      {kClock, {{1, 1}, {kTheStriker, 3}}, "You Commited foul"},
+      {kClock, {{1, 1}}, ""},
+      {kOrder, {{2, 1}, {4, 2}}, "Not the marked piece"},
+      {kOrderShots, {{2, 1}, {3, 2}}, "Not the marked piece"},
+      {kOrder, {{2, 1}}, "Not the marked piece"},
+      {kPockets, {{1, 2}}, "Not a marked pocket"},
+      {kSort, {{1, 1}, {2, 1}}, "That pocket is full"},
+      {kCover, {{1, 1}}, "Foul - Pot cover chip"},
+      {kCover, {{1, 1}, {3, 2}}, ""},
+  };
+  const NoticeBar& bar = *MainApplication::mApp->popUpScript->TourneyNotify;
+  for (const auto& [id, falls, told] : cases) {
+    SCOPED_TRACE(told);
+    begin(fourPieces(id));
+    EXPECT_FALSE(bar.shown());
+    shot(falls);
+    EXPECT_EQ(bar.shown() ? bar.label->text : "", told);
+  }
+  begin(fourPieces(kClock));
+  shot({{kTheStriker, 3}});
+  EXPECT_TRUE(bar.shown());
+  win();
+  EXPECT_FALSE(bar.shown());
 }
 
 TEST_F(ModesTest, APieceThatComesBackLiesOnNoOther) {

@@ -133,6 +133,30 @@ TEST_F(MatchHudTest, MyPanelHasBothScoresAndTheCoverOfADecidedMatchStays) {
   EXPECT_TRUE(shown("WinOverlay"));
 }
 
+TEST_F(MatchHudTest, TheSmallScoreOfTheOtherGoesWhileTheirOwnCardIsShown) {
+  sitDown();
+  for (const auto& [player, small] : {std::pair{me(), true}, {std::string(kBob), false}, {me(), true}}) {
+    giveTurn(player);
+    EXPECT_EQ(mine().descendant("Rival")->active(), small);
+    EXPECT_FALSE(theirs().descendant("Rival")->active());
+  }
+}
+
+TEST_F(MatchHudTest, MyStakeIsNotGoneBeforeTheLastShotHasBeenSeen) {
+  sitDown();
+  giveTurn(kBob);
+  SendShotData shot;
+  shot.shotTime = 3;
+  core().getAppDelegate().onStrikerShotReceived(kId, shot);
+  frames(3);
+  user().Money = 700;
+  MainApplication::mApp->onUpdateUserInMainApplicationRecieved();
+  pass(2.5f);
+  EXPECT_EQ(says(mine(), "Chips"), "2.4k  CHIPS");
+  pass(1);
+  EXPECT_EQ(says(mine(), "Chips"), "700  CHIPS");
+}
+
 TEST_F(MatchHudTest, WhereOnlyTheQueenWinsPointsHaveNoTarget) {
   sitDown("potthequeen");
   navigator().UpdateMultiplayerScore(170, 40);

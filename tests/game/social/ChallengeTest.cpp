@@ -57,6 +57,9 @@ TEST_F(ChallengeTest, AfterANoTheNextChallengeCanBeMadeAtOnce) {
 
 TEST_F(ChallengeTest, WhoStopsWaitingWithdrawsTheInvitation) {
   challengeBob("Free style");
+  pass(1);
+  EXPECT_EQ(text("OppPanel/Details"), "bob");
+  EXPECT_FALSE(shown("Unknown"));
   tables.wait(1);
   roundTrip();
   navigator().goBack();

@@ -1,6 +1,7 @@
 #include "board/handScript.h"
 #include "engine/widgets/Picture.h"
 #include "game/DialogFixture.h"
+#include "match/CarromViewController.h"
 #include "scene/GameManager.h"
 #include "service/CarromJabber.h"
 #include "shell/navigation/OutGameUIGoverner.h"
@@ -118,6 +119,33 @@ TEST_F(NoticeBarTest, AFriendDoesNotDisturbMyTurn) {
   EXPECT_EQ(watch(1), Texts{"Bob is online"});
 }
 
+TEST_F(NoticeBarTest, AFriendWhoComesAndGoesHasOneBarWithTheLastWord) {
+  notice("Foul");
+  const auto bob = befriend("Bob", core().FriendStore);
+  for (const char* status : {"online", "", "online", "", "away"}) {
+    bob->setStatus(status);
+    core().OnNewFriendOnline(bob);
+  }
+  notice("Turn");
+  EXPECT_EQ(watch(10), (Texts{"Foul", "Bob is away", "Turn"}));
+
+  beginLocalMatch();
+  handScript& hand = *navigator().gameManagerScript->handScriptRef;
+  core().OnNewFriendOnline(bob);
+  EXPECT_EQ(watch(1), Texts{});
+  hand.isCurrentPlayer = false;
+  core().OnNewFriendOnline(bob);
+  EXPECT_EQ(watch(4), Texts{"Bob is away"}) << "my turn kept the first bar away";
+}
+
+TEST_F(NoticeBarTest, AnAchievementWaitsForTheShotThatBroughtItAndHoldsNoFoulBack) {
+  beginLocalMatch();
+  CarromViewController::getInstance()->setNextTime(2);
+  unlock("First win");
+  notice("Foul");
+  EXPECT_EQ(watch(6), (Texts{"Foul", "First win|UNLOCKED"}));
+}
+
 TEST_F(NoticeBarTest, AnAchievementShowsItsKeptPictureButNoFileFromElsewhere) {
   replaceFile(dataDirectory() / "Kept.png", Texture(3, 5).toPng());
   replaceFile(dataDirectory() / "other" / "Kept.png", Texture(3, 5).toPng());
@@ -182,6 +210,17 @@ TEST_F(NoticeBarTest, AnInvitationWaitsForItsAnswerAndHoldsNoNoticeBack) {
   pass(0.5f);
   EXPECT_EQ(inviters(), Texts{"Cy"});
   EXPECT_TRUE(allBars().starts_with("Cy wants"));
+}
+
+TEST_F(NoticeBarTest, AnInviterHasNobodysFaceUntilTheirPictureComes) {
+  beginLocalMatch();
+  invite("Bob");
+  pass(0.5f);
+  EXPECT_EQ(pictureOf("Invitation"), Texture::named("player_avatar"));
+  const auto picture = make<const std::string>(Texture(3, 5).toPng());
+  core().FriendStore.GetFriend("Bob")->AvatarImage = picture;
+  core().OnVCardRecievedWithFbIdAndImage("Bob", picture);
+  EXPECT_EQ(pictureOf("Invitation")->height(), 5);
 }
 
 TEST_F(NoticeBarTest, AnInvitationThatGoesCutsNoNoticeShort) {

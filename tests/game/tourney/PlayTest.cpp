@@ -151,6 +151,7 @@ TEST_F(TourneyPlay, NeitherPieceTwentyNorAPieceOnTheStrikersSpotUpsetsIt) {
   EXPECT_TRUE(sliderShown());
   sink(20);
   potStriker();
+  EXPECT_TRUE(says("You Commited foul"));
   EXPECT_TRUE(play().carromenPotted.empty());
   EXPECT_TRUE(play().piece(20)->active());
 }
