@@ -24,7 +24,13 @@ void MainApp::getSinglePLayerCampaignInfo() {
   m_jabber->getSinglePLayerCampaignInfo(unsent);
 }
 
-void MainApp::SkipLevelData() { m_jabber->SkipLevelData(campaign().CurrentLevel, campaign().CurrentWorld); }
+// The service skips whichever level is the current one. That may have moved on since the player was asked, as
+// by the late answer to an earlier skip.
+void MainApp::SkipLevelData() {
+  const auto asked = navigator().singlePlayerCampaignInfoRecievedFromUI;
+  if (asked && asked->levelNumber != campaign().CurrentLevel) return;
+  m_jabber->SkipLevelData(campaign().CurrentLevel, campaign().CurrentWorld);
+}
 
 void MainApp::logicForUpdatingSinglePlayerCampaignData(const std::vector<std::string>& stars, Text fileTag,
                                                        Text fileUrl,

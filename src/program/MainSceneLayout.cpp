@@ -25,6 +25,7 @@
 #include "shell/navigation/OutGameUIGoverner.h"
 #include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
+#include "ui/Late.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -44,13 +45,14 @@ Object& waitingBox(Object& alert, const char* name, vec2 size) {
 Object& buildAlert(Object& canvas) {
   Object& alert = group(canvas, "AlertScreen");
   alert.add<InputMask>();
-  shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f)).object().add<Entrance>(vec2(0));
+  alert.add<Late>(0.f);
+  shape(alert, "Shade", filling(), rgb(0x0a1117, 0.62f));
   Object& message = waitingBox(alert, "Alert", {66 * kGrid, 42 * kGrid});
   label(message, "Hint", acrossTop(4 * kGrid, 21 * kGrid, 4 * kGrid),
         "You can play on this device meanwhile.", kPaleType);
   tap(button(message, "PlayOffline", at(kBottom, {34 * kGrid, 9 * kGrid}, {0, 5 * kGrid}), "PLAY OFFLINE"),
       *MainApplication::mApp, &MainApplication::playOffline);
-  waitingBox(alert, "Loading", {32 * kGrid, 24 * kGrid});
+  waitingBox(alert, "Loading", {32 * kGrid, 24 * kGrid}).get<Entrance>()->destroy();
   alert.setActive(false);
   return alert;
 }

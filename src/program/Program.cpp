@@ -36,6 +36,7 @@
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
 #include "shell/SplashScreen.h"
+#include "shell/Standstill.h"
 #include "social/ShareLauncher.h"
 #include "ui/Looks.h"
 
@@ -260,6 +261,7 @@ int play(const Options& options) {
   if (window) engine.add<Renderer>();
   engine.add<Widgets>();
   engine.add<Sound>(!stepped);
+  engine.add<Standstill>();
 
   Ref<AutoPlayer> player;
   if (options.wish.rules) player = Object::create("player").add<AutoPlayer>(options.wish);

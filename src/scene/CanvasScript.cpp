@@ -9,6 +9,7 @@
 #include "shell/dialogs/DialogManagerUI.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 #include "social/InvitationReceived.h"
+#include "ui/Late.h"
 
 namespace carrom {
 
@@ -95,6 +96,8 @@ void CanvasScript::SetLoadingPanel(const std::string& text) {
     overlay.child(box)->setActive(shown);
     if (shown) overlay.child(box)->child(0)->get<Text>()->text = text;
   };
+  constexpr float kPatience = 0.2f;  // a shorter wait needs no sign
+  overlay.get<Late>()->delay = state == AlertScreenState::LOADING ? kPatience : 0;
   show(1, state == AlertScreenState::ALERT);
   show(2, state == AlertScreenState::LOADING);
   overlay.setActive(state != AlertScreenState::NONE);

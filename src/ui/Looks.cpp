@@ -56,22 +56,24 @@ class Column : public Component {
 
 Ref<Object> barAbove;
 
-// The title moves out from under a bar, and the line fades.
+// The line fades, and the title moves to its place, out from under a bar; on the way back the line comes
+// last.
 class GivesWay : public Widget {
  public:
   explicit GivesWay(bool isTitle) : isTitle_(isTitle) {}
 
  private:
-  static constexpr float kStep = 23, kSeconds = 0.16f;
+  static constexpr float kStep = 23, kSeconds = 0.2f;
+  static constexpr float kFading = 0.2f;  // this share of the time belongs to the line
   static float wanted() { return barAbove && barAbove->active() ? 1 : 0; }
 
   void onEnable() override { away_ = wanted(); }
   void onFrame() override { away_ = moveTowards(away_, wanted(), unscaledFrameTime() / kSeconds); }
   void affect(Below& below) const override {
     if (isTitle_)
-      below.shift.y -= kStep * easeInOut(away_);
+      below.shift.y -= kStep * easeOut(clamp01((away_ - kFading) / (1 - kFading)));
     else
-      below.alpha *= 1 - away_;
+      below.alpha *= 1 - clamp01(away_ / kFading);
   }
 
   bool isTitle_;

@@ -26,6 +26,14 @@ int playedLevel() {
   return level ? level->levelNumber : 0;
 }
 
+void exchangeColours(Picture& one, Picture& other) {
+  std::swap(one.colour, other.colour);
+  std::swap(one.colourBelow, other.colourBelow);
+  std::swap(one.edgeColour, other.edgeColour);
+  std::swap(one.gloss, other.gloss);
+  std::swap(one.lip, other.lip);
+}
+
 // Shows an object, with all its tweens from their beginning.
 void play(Object& object) {
   object.setActive(true);
@@ -89,6 +97,8 @@ void WInLooseScreenSinglePlayer::OnWin() {
 
 void WInLooseScreenSinglePlayer::showWayOn(bool skip) {
   Object& button = *BottomPanel->child("NextOrSkip");
+  if (std::exchange(replayIsBright_, skip) != skip)
+    exchangeColours(*button.get<Picture>(), *BottomPanel->child("Replay")->get<Picture>());
   const std::string price = skip && playedLevel() > 0 ? SinglePLayerUIGovernor::priceOfSkip() : "";
   button.child("Label")->get<Text>()->text = skip ? "SKIP" : "NEXT";
   button.child("Arrow")->setActive(price.empty());

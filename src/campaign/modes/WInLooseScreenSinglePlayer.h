@@ -55,6 +55,7 @@ class WInLooseScreenSinglePlayer : public Component {
 
   int currentGoldenStarNumber = 0;
   bool Isnimated = false;
+  bool replayIsBright_ = false;  // else the button for the next level; a skip, which costs diamonds, never is
 };
 
 }  // namespace carrom

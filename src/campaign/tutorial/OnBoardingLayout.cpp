@@ -22,8 +22,8 @@ namespace {
 using enum OnBoardingNew::onBoardStateEnum;
 using enum Tween::Style;
 
-// Further right than the striker slides, so that an aim which turns right from straight ahead meets it.
-constexpr vec3 kPiecePlace{31, kRestHeight, 29.5f};
+// At the rim of the pocket, so that a hit at its middle pots it wherever the striker stands.
+constexpr vec3 kPiecePlace{34.65f, kRestHeight, 32.9f};
 // A piece that passes the middle of a pocket as near as this falls in.
 constexpr float kLockRadius = 1.3f;
 
@@ -111,7 +111,8 @@ void buildBoard(Object& root, OnBoardingNew& tutorial, Stage& stage) {
     mouth.add<CapsuleCollider>(kLockRadius, 5.f).trigger = true;
   }
   stage.pocketMark = pots.child("Pot1/Highlight");
-  keepMoving<TweenScale>(*stage.pocketMark, vec3(1), vec3(1.2f), 0.6f, kPingPong, easeInOut);
+  // Close around the pocket, where it leaves the piece in sight.
+  keepMoving<TweenScale>(*stage.pocketMark, vec3(0.75f), vec3(0.9f), 0.6f, kPingPong, easeInOut);
 
   Object& above = place(root, "camera");
   above.setLocalAngles({90, 0, 0});

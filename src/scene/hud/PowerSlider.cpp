@@ -17,13 +17,28 @@ struct PowerBand {
 constexpr PowerBand kBands[] = {
     {kLowPower, "LOW", {0, 1, 0, 1}}, {kMediumPower, "MEDIUM", {1, 1, 0, 1}}, {2, "HIGH", {1, 0, 0, 1}}};
 
+// A press alone pulls nothing, as letting go at any height would shoot. It follows the finger once that
+// drags.
+class PullSlider : public Slider {
+ public:
+  using Slider::Slider;
+
+ protected:
+  void onPress() override {
+    const float before = value();
+    Slider::onPress();  // takes hold of the knob
+    setValue(before);
+  }
+  bool dragsAtOnce() const override { return false; }
+};
+
 }  // namespace
 
 Slider& buildPowerSlider(Object& parent, std::string name) {
   constexpr vec2 kTouched{130, 440}, kSeen{69, 360}, kGroove{24, 306}, kTrack{16, kPowerTrack};
   constexpr float kKnob = 45;
   Object& object = group(parent, std::move(name), at(kLeft, kTouched));
-  Slider& slider = object.add<Slider>(Slider::Way::kUp);
+  Slider& slider = object.add<PullSlider>(Slider::Way::kUp);
 
   Object& ground = panel(object, "panel", at(kCentre, kSeen), kRound);
   ground.get<Entrance>()->destroy();

@@ -10,8 +10,9 @@ namespace carrom {
 
 constexpr float kPowerTrack = 268;  // the way of its knob
 
-// Its finger area is much wider than what one sees, since leaving it shoots. Its child "pull" lies over the
-// track, for what shows how it is pulled.
+// A finger pulls it up by dragging; a mere touch of the track leaves it where it is. Its finger area is much
+// wider than what one sees, since leaving it shoots. Its child "pull" lies over the track, for what shows how
+// it is pulled.
 Slider& buildPowerSlider(Object& parent, std::string name);
 
 // The sign above it, hidden at first, and what that says of a value: LOW, MEDIUM or HIGH, each in its colour.

@@ -19,6 +19,7 @@
 #include "shell/lobby/LobbyParts.h"
 #include "shell/lobby/MultiPLayerScreen.h"
 #include "shell/navigation/OutGameParent.h"
+#include "ui/Late.h"
 
 namespace carrom {
 
@@ -91,7 +92,12 @@ void MatchMakingScriptNew::onEnable() {
   // On one device nothing is at stake.
   for (Text* amount : {&*me.bet, &*opponent.bet, &*MyChips}) amount->object().parent()->setActive(!isLocal());
   pot->setActive(!isLocal());
-  navigator().currentScreen == MATCH_MAKING_SCREEN ? showSearch() : showResult();
+  const bool search = navigator().currentScreen == MATCH_MAKING_SCREEN;
+  // The lobby, which lies below, stays in sight until the players come.
+  const bool fromLobby =
+      search && navigator().previousScreen == MULTI_PLAYER && !navigator().ReturnIsOppFound();
+  object().get<Late>()->delay = fromLobby ? kEntranceDelay : Late::kAtOnce;
+  search ? showSearch() : showResult();
 }
 
 void MatchMakingScriptNew::onDisable() {
@@ -203,7 +209,7 @@ void MatchMakingScriptNew::showSearch() {
 Sequence MatchMakingScriptNew::AnimateSearchingForOpp() {
   const std::vector<Ref<Object>> parts{HeaderPanel, me.panel, CenterPanel, opponent.panel};
   for (const auto& part : parts) part->setActive(false);
-  co_await seconds(0.2f);
+  co_await seconds(kEntranceDelay);
   for (const auto& part : parts) part->setActive(true);
   if (State == SEARCHING_FOR_OPPONENT) showBottom("BottomSearchingForOpponent");
 }

@@ -29,6 +29,7 @@ class MatchMakingScriptNew : public Component {
   enum class ChipsValueTweening { READY, PROGRESS, STOP };
 
   static constexpr float kFlowTime = 3, kPause = 1;  // seconds in which the chips flow, and before the board
+  static constexpr float kEntranceDelay = 0.2f;      // seconds before the players come in
   static inline Ref<MatchMakingScriptNew> m_MatchMakingScriptNew;
 
   MatchMakingScriptNew() { m_MatchMakingScriptNew = this; }

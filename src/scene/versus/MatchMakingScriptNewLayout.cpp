@@ -3,6 +3,7 @@
 #include "scene/versus/VersusLayout.h"
 #include "shell/Tweeners.h"
 #include "shell/navigation/Tap.h"
+#include "ui/Late.h"
 
 namespace carrom {
 
@@ -229,6 +230,7 @@ void addBottoms(Screen& screen) {
 
 void buildMatchMaking(Object& panel) {
   auto& screen = panel.add<Screen>();
+  panel.add<Late>(Screen::kEntranceDelay);
   Object& stage = addStage(panel);
   tap(backArrow(panel), screen, &Screen::OnBackPressed);
 
@@ -239,7 +241,7 @@ void buildMatchMaking(Object& panel) {
   screen.HeaderText = lines.title;
   screen.rulesText = lines.line;
   // Below the bar of an achievement, which often comes with it.
-  screen.verdict = label(header, "Verdict", acrossTop(44, 29, 150), "", {34, Weight::kHeavy});
+  screen.verdict = label(header, "Verdict", acrossTop(44, 37, 150), "", {34, Weight::kHeavy});
   screen.verdict->marked = false;
   screen.verdict->object().add<Entrance>(vec2(0), 1.8f, 0.4f);
   screen.MyChips = chipsCounter(header);

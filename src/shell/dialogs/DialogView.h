@@ -25,9 +25,9 @@ struct DialogContent {
   std::string heading;
   std::string text{};
   std::string symbol{};            // an icon on the upper edge, or none
-  std::vector<Answer> answers{};   // one or two, from left to right
+  std::vector<Answer> answers{};   // one or two; the bright one stands on the right
   std::function<void()> cross{};   // none: there is no cross
-  std::optional<int> diamonds{};   // the player's, in a corner of the screen
+  std::optional<int> diamonds{};   // the player's, above the panel
   Handle<engine::Texture> face{};  // covers the symbol
 };
 

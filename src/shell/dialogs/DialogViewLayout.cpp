@@ -39,8 +39,9 @@ Object& medallion(Object& panel, float size) {
   return disc.object();
 }
 
-void buttons(Object& panel, const std::vector<DialogContent::Answer>& answers) {
+void buttons(Object& panel, std::vector<DialogContent::Answer> answers) {
   constexpr float kGap = 3 * kGrid, kLongest = 200;
+  std::ranges::stable_sort(answers, {}, &DialogContent::Answer::bright);
   const bool two = answers.size() == 2;
   Object& row = group(panel, two ? "TwoButtons" : "OneButton", acrossBottom(kButtonHeight, 4.5f * kGrid));
   const float width = two ? std::min(kLongest, (panel.rect()->size().x - 2 * kMargin - kGap) / 2) : 150;
@@ -77,7 +78,6 @@ void DialogView::hide() {
 Object& DialogView::begin(vec2 size) {
   Object& panel = *object().child("Panel");
   for (Object* part : panel.children()) part->destroy();
-  if (const auto strip = object().child("Diamonds")) strip->destroy();
   panel.rect()->sizeDelta = size;
   panel.rect()->anchoredPosition = {0, 0};
   return panel;
@@ -89,7 +89,7 @@ void DialogView::finish(const DialogContent& content) {
   if (content.cross)
     whenPressed(roundButton(panel, "Cross", at(kTopRight, vec2(kTouch), {12, 12}), "close"), content.cross);
   if (content.diamonds)
-    counter(object(), "Diamonds", at(kTopRight, {104, 36}, {-3 * kGrid, -19}), "diamond",
+    counter(panel, "Diamonds", at(kTopRight, {104, 36}, {0, 36 + 1.5f * kGrid}), "diamond",
             NumberFormatter::FormatNumber(*content.diamonds));
   // From one dialog to the next the shade stays as it is.
   object().child("Shade")->get<Entrance>()->duration = hiddenIn_ == frameCount() ? 0 : 0.2f;

@@ -2,9 +2,9 @@
 
 #include "app/MainApp.h"
 #include "engine/system/Storage.h"
-#include "platform/Platform.h"
 #include "service/JabberRecords.h"
 #include "shell/MainApplication.h"
+#include "shell/dialogs/DialogSteps.h"
 #include "shell/navigation/Tap.h"
 #include "ui/CachePath.h"
 #include "ui/ImageCache.h"
@@ -14,7 +14,7 @@ namespace carrom {
 bool hasPromotions() { return MainApp::m_mainApp && !core().promotionGamesList.empty(); }
 
 void PromotionItem::OnClick() {
-  if (!url.empty()) Platform::get().webView->openChecked(url, WebView::Allowed::kWebAndStore);
+  if (!url.empty()) openLink(url, AdminMsgData::EurlType::OUTLINE);
 }
 
 void PromotionScreen::onCreate() {

@@ -37,7 +37,8 @@ void onPlayerNotloggedIn() {
   if (login.isTryingToLogin) return;
   navigator().getDialogManagerScript->showDefaultDialog(
       "SOCIAL ACCOUNT",
-      "This needs a social account, and this device has no way to log in to one.\n"
+      "This needs a social account. To log in to one, start the game with <color=yellow>--social "
+      "NAME</color>.\n"
       "As a guest you find your friends under Play online, Friends.");
 }
 

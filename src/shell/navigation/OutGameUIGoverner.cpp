@@ -76,7 +76,10 @@ void OutGameUIGoverner::show(screenItendifier screen) {
     lobby->SetAnimateScreen_(true, screen == LOCAL_MULTIPLAYER_SELECTION);
 
   const bool covers = row.show == PanelRow::kOverlay && !next.active();
-  if (before && !covers) before->setActive(false);
+  // The lobby doesn't come in again below what is put over it; the friends' list does.
+  const bool staysBelow =
+      row.show == PanelRow::kOverLobby && before && previous_ == before && before->get<MultiPLayerScreen>();
+  if (before && !covers && !staysBelow) before->setActive(false);
   for (Object* other : object().children()) {
     const bool below =
         row.show == PanelRow::kOverlay || (row.show == PanelRow::kOverLobby && previous_ == other);

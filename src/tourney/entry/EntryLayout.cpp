@@ -149,8 +149,8 @@ void buildNumberScreen(Object& screen) {
 
   Object& card = panel(screen, "Card", at(kCentre, {470, 330}, {0, -14}), kDialogCorner);
   medal(card, at(kTopLeft, vec2(44), {kSide, -20}), "lock");
-  paragraph(card, "Why", acrossTop(44, 20, kSide),
-            "Prizes belong to a number. We send a one-time code to it.", kTextType, kLeft)
+  paragraph(card, "Why", acrossTop(44, 20, kSide), "Prizes belong to a number. A one-time code confirms it.",
+            kTextType, kLeft)
       .object()
       .rect()
       ->setOffsets({kSide + 56, -64}, {-kSide, -20});

@@ -4,6 +4,8 @@
 #include "engine/system/Sound.h"
 #include "game/ShellGame.h"
 #include "game/campaign/Levels.h"
+#include "shell/Standstill.h"
+#include "ui/Theme.h"
 
 namespace carrom {
 namespace {
@@ -17,6 +19,7 @@ class LevelScreensTest : public Playing<ShellGame> {
     return static_cast<int>(findObject("TopStars")->child("Golden")->getAllBelow<Picture>(false).size());
   }
   static std::string wayOn() { return findObject("NextOrSkip")->child("Label")->get<Text>()->text; }
+  static bool isBright(const char* button) { return findObject(button)->get<Picture>()->colour == kSaffron; }
   // Where the level is, as the player sees it.
   std::string state() {
     frames(3);
@@ -111,6 +114,31 @@ TEST_F(LevelScreensTest, ALevelWaitsBelowADialogThatComesUnasked) {
   EXPECT_TRUE(warns());
 }
 
+TEST_F(LevelScreensTest, OnlyAGameAloneStandsStillBehindAMinimisedWindow) {
+  engine.add<Standstill>();
+  begin(fourPieces(0));
+  spend(100);
+  engine.pause(true);
+  pass(120);
+  EXPECT_TRUE(runs());
+  dialogs().showDefaultDialog("News", "Something has happened");
+  pass(1);
+  engine.pause(false);
+  EXPECT_EQ(state(), "dialog");
+  pass(120);
+  press("OK");
+  EXPECT_EQ(state(), "runs");
+  EXPECT_LT(mode().m_Timer.currentTime, 101);
+
+  engine.pause(true);
+  enter({Screen::MAIN_SCREEN});
+  EXPECT_GT(frameTime(), 0);
+  enter({Screen::GAMEPLAY_SCREEN});
+  EXPECT_GT(frameTime(), 0) << "the other player goes on";
+  enter({Screen::PRACTICE_MODE});
+  EXPECT_EQ(frameTime(), 0);
+}
+
 TEST_F(LevelScreensTest, TheSignsAtThePocketsCountEachColour) {
   begin(fourPieces(10));
   shot({{1, 1}, {4, 2}, {2, 3}});
@@ -132,6 +160,7 @@ TEST_F(LevelScreensTest, ALossTellsItsReasonAndOffersASkipOnlyOnTheFurthestLevel
   pass(2);
   EXPECT_TRUE(shown("ShotsOver") && !shown("TimeOver") && !shown("Win"));
   EXPECT_EQ(wayOn(), "SKIP");
+  EXPECT_TRUE(isBright("Replay") && !isBright("NextOrSkip")) << "a skip costs diamonds";
 
   shell().logicForUpdatingStars({"3"});
   begin(one);
@@ -139,6 +168,7 @@ TEST_F(LevelScreensTest, ALossTellsItsReasonAndOffersASkipOnlyOnTheFurthestLevel
   pass(2);
   EXPECT_TRUE(shown("TimeOver") && !shown("ShotsOver") && !shown("Win"));
   EXPECT_EQ(wayOn(), "NEXT");
+  EXPECT_TRUE(isBright("NextOrSkip") && !isBright("Replay"));
   EXPECT_EQ(goldenStars(), 0);
   EXPECT_EQ(level(1)->starRating, 3);
 }

@@ -149,11 +149,14 @@ TEST_F(ProgressTest, ASkipCostsDiamondsOnceAndIsSavedAtOnce) {
   roundTrip();
   EXPECT_EQ(progress(), "000 at 2");
 
+  navigator().singlePlayerCampaignInfoRecievedFromUI = level(1);
+  EXPECT_EQ(skip(), std::to_string(before - 10) + " ") << "the question was about the first level";
   campaign().CurrentLevel = 1;
   EXPECT_EQ(skip(), std::to_string(before - 10) + " SKIP LEVEL: You have passed this level already.");
   sync();
   const Jid me = core().MyId();
   service.run([&] { services->pay(me, {.gems = 19 - before}, "Balance"); });
+  navigator().singlePlayerCampaignInfoRecievedFromUI = level(2);
   EXPECT_EQ(skip(), "9 SKIP LEVEL: You need 10 diamonds to skip this level.");
   EXPECT_EQ(progress(), "000 at 2");
 }

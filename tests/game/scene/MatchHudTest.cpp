@@ -308,9 +308,14 @@ TEST_F(MatchHudTest, ASliderThatIsHeldWhenADialogComesFallsBackWithoutAShot) {
   const Slider& power = *slider().get<Slider>();
   const auto& striker = *navigator().gameManagerScript->m_strikerBehaviorScript;
   const vec2 middle(slider().toWorld(vec3(slider().rect()->min() + slider().rect()->size() / 2.f, 0)));
-  for (const bool closedFirst : {false, true}) {
-    input.press(0, middle);
+  const auto pull = [&] {
+    input.press(0, middle - vec2(0, 30));
+    frames(1);
+    input.drag(0, middle);
     pass(0.4f);
+  };
+  for (const bool closedFirst : {false, true}) {
+    pull();
     ASSERT_GT(power.value(), 0);
     input.pressBack();
     pass(0.4f);
@@ -325,8 +330,7 @@ TEST_F(MatchHudTest, ASliderThatIsHeldWhenADialogComesFallsBackWithoutAShot) {
     navigator().getDialogManagerScript->OnOkClicked();
     pass(0.5f);
   }
-  input.press(0, middle);
-  frames(2);
+  pull();
   input.release(0, middle);
   frames(2);
   EXPECT_EQ(striker.strikerState, StrikerState::STRIKER_SHOT) << "the next pull counts";

@@ -79,6 +79,25 @@ TEST_F(PowerSliderTest, DoesNothingAtZero) {
   EXPECT_TRUE(slider().object().active());
 }
 
+TEST_F(PowerSliderTest, AClickOnTheTrackShootsNothingButADragFromThereDoes) {
+  const vec2 slip{0, 4};
+  for (const vec2& place : {at(0.5f), at(0) + slip}) {
+    table.input.press(0, place);
+    table.frame();
+    table.input.drag(0, place + slip);
+    table.frame();
+    EXPECT_EQ(slider().value(), 0);
+    table.input.release(0, place + slip);
+    table.frames(2);
+    EXPECT_EQ(table.state(), StrikerState::READY_TO_SHOOT);
+  }
+  table.input.press(0, at(0.5f));
+  table.frame();
+  table.input.drag(0, at(0.8f));
+  table.frame();
+  EXPECT_NEAR(slider().value(), 0.8f, 0.01f);
+}
+
 TEST_F(PowerSliderTest, TheFirstShotOfATableIsHeldBack) {
   table.game->turnNumber = 1;
   pull(1);

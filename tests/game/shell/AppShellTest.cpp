@@ -89,8 +89,11 @@ TEST_F(AppShellTest, NobodyHasToWaitForTheService) {
 
 TEST_F(AppShellTest, AnAlertHidesADialogAndOutlastsTheWaitingSign) {
   enter({MULTI_PLAYER});
+  pass(2);
+  EXPECT_NO_THROW(widgets.whereToPress("Nearby"));
   showLoading();
   EXPECT_EQ(overlay(), "Loading");
+  EXPECT_THROW(widgets.whereToPress("Nearby"), std::exception) << "it takes touches before it can be seen";
   enter({STORE_SCREEN_V2});
   EXPECT_EQ(overlay(), "") << "a new screen has come";
 

@@ -205,6 +205,21 @@ TEST_F(DialogTest, RetryAsksAgainWhileThereIsNoNetworkAndNeverHidesTheNextDialog
   EXPECT_EQ(dialog(), "NO INTERNET|You Lost Your Internet Connection. No Level Skipping Took PLace|OK");
 }
 
+TEST_F(DialogTest, TheBrightButtonStandsOnTheRight) {
+  navigator().SwitchToMultiPlayerScreen();
+  const struct {
+    Raise raise;
+    std::string left, right;
+  } cases[] = {{with(&DialogManagerUI::ShowSkipLevelDialog), "NO", "SKIP"},
+               {with(&DialogManagerUI::ShowBuyDiamonds), "LATER", "BUY"},
+               {&DialogManagerUI::showRunOutOfChips, "WATCH VIDEO", "BUY CHIPS"}};
+  for (const auto& [raise, left, right] : cases) {
+    raise(dialogs());
+    EXPECT_LT(widgets.whereToPress(left).x, widgets.whereToPress(right).x) << right;
+    dialogs().HideAllDialogs();
+  }
+}
+
 TEST_F(DialogTest, AnAlertHidesTheDialogAndBringsItBackUnanswered) {
   navigator().SwitchToMultiPlayerScreen();
   invite("Bob");

@@ -314,7 +314,9 @@ TEST_F(NavigatorTest, ThePracticeBoardTakesShotAfterShotAndIsLeftByItsMenuOrTheB
       const Object& slider = *InGameUIGoverner::m_InGameUIGoverner->ReturnPowerStrikerGameObj();
       const vec2 high(
           slider.toWorld(vec3(slider.rect()->min() + slider.rect()->size() * vec2(0.5f, 0.8f), 0)));
-      input.press(0, high);
+      input.press(0, high - vec2(0, 30));
+      frames(1);
+      input.drag(0, high);
       pass(0.4f);
       input.release(0, high);
       waitUntil([&] { return state() == StrikerState::STRIKER_SHOT; });

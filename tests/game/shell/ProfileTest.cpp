@@ -234,7 +234,11 @@ TEST_F(ProfileTest, PromotedGamesShowTheirPicturesAtOnceAndOpenOnlySoundLinks) {
   EXPECT_EQ(readFile(data.folder.path / "Kite.png"), picture);
   EXPECT_NE(readFile(data.folder.path / "player_avatar.png"), picture);
 
-  for (const char* name : {"Kite", "player_avatar", "Bare"}) press(name);
+  for (const char* name : {"Kite", "Bare"}) press(name);
+  EXPECT_EQ(dialog(), "");
+  press("player_avatar");
+  EXPECT_EQ(dialog(), "NOT OPENED|Nothing on this device opens\nfile:///bin/sh|OK");
+  press("OK");
   EXPECT_EQ(timesTold("open "), 1);
   EXPECT_EQ(timesTold("open market://details?id=kite"), 1);
   back();

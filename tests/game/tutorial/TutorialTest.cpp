@@ -120,6 +120,25 @@ TEST_F(TutorialTest, ALockedAimPotsAtMiddlingPowerFromEveryPlace) {
     }
 }
 
+// As the dotted line asks for it.
+TEST_F(TutorialTest, AHitAtThePiecesMiddleLocksFromEveryPlace) {
+  firstStart();
+  play("press OK\ntutorial-place 0\nwait tutorial aim");
+  Object& place = *tutorial().strikerParent;
+  for (float x = -kBaselineHalf; x <= kBaselineHalf; x += 0.5f) {
+    place.setPosition({x, place.position().y, place.position().z});
+    const vec3 striker = tutorial().striker->position(), way = tutorial().goti->position() - striker;
+    const float yaw = glm::degrees(std::atan2(way.x, way.z));
+    for (const auto& hand : {tutorial().handClone, tutorial().GamePlayHand}) {
+      hand->setPosition(striker - 10.f * glm::normalize(way));
+      hand->setAngles({0, yaw, 0});
+    }
+    tutorial().GamePlayHand->setAngles({0, yaw + 1, 0});  // it follows the other one
+    pass(1);
+    EXPECT_TRUE(tutorial().isAimOnPocket()) << x;
+  }
+}
+
 TEST_F(TutorialTest, TheAimDemonstrationEndsAtAnyFrameRate) {
   for (const float rate : {11.f, 17.f, 24.f}) {
     frameLength = 1 / rate;
