@@ -48,7 +48,10 @@ Services::Services(GameService& running, TableTimes times, const Premises& premi
   service.arrived.add([this](const Jid& player) { welcome(player); });
   service.left.add([this](const Jid& player) { left(player); });
   tables.paid.add([this](const Jid& player) { sendMoney(player); });
-  tables.stoodUp.add([this](const Jid& player) { helpOut(player); });
+  tables.stoodUp.add([this](const Jid& player) {
+    helpOut(player);
+    tellLevel(player);
+  });
   clock.after({}, [this] { keepSpare(); });  // behind the tables that the subjects add
 }
 
@@ -134,6 +137,7 @@ void Services::welcome(const Jid& player) {
     sendMoney(player);
   });
   helpOut(player);
+  tellLevel(player);
   loggedIn(player);
 }
 
@@ -142,6 +146,17 @@ void Services::helpOut(const Jid& player) {
   attempt([&] {
     if (service.isHere(player) && accounts.of(player).money < kStakes[0])
       pay(player, {.chips = kFreshStart}, "Achievement");
+  });
+}
+
+// Once for each new level, and not while the player still sits at a table.
+void Services::tellLevel(const Jid& player) {
+  attempt([&] {
+    const int level = accounts.of(player).level();
+    int& known = levels_.try_emplace(keyOf(player), level).first->second;
+    if (known >= level || tables.isSeated(player) || !service.isHere(player)) return;
+    known = level;
+    push(player, "zelvo:game:adminmessage", [](Writer& query) { query.text("type", "levelbonus"); });
   });
 }
 

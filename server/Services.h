@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -125,7 +126,9 @@ class Services {
   void keepSpare();  // now, and each minute
   void welcome(const Jid& player);
   void helpOut(const Jid& player);
+  void tellLevel(const Jid& player);
 
+  std::map<std::string, int> levels_;  // that players know of, by their bare address
   std::vector<std::unique_ptr<Subject>> subjects_;
 };
 

@@ -50,11 +50,15 @@ Account asOthersSee(const Account& account) {
   return account;
 }
 
-std::string standInFace(const std::string& node) {
+std::string standInFaceNumber(const std::string& node) {
   const auto* computer = std::ranges::find(kPlayers, node, nodeOf);
   const std::size_t face = computer != kPlayers.end() ? static_cast<std::size_t>(computer - kPlayers.begin())
                                                       : std::hash<std::string>()(node);
-  const std::string file = "guest" + std::to_string(face % kFaces + 1) + ".png";
+  return std::to_string(face % kFaces + 1);
+}
+
+std::string standInFace(const std::string& node) {
+  const std::string file = "guest" + standInFaceNumber(node) + ".png";
   return engine::readFile(programDirectory() / "assets/pictures/guests" / file).value_or("");
 }
 

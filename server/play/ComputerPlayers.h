@@ -19,6 +19,7 @@ Account asOthersSee(const Account& account);
 
 // One of the guests' faces as a PNG file, always the same for one node; each computer player has its own.
 std::string standInFace(const std::string& node);
-std::string computerCard(const std::string& node);  // that face in Base64; empty for anybody else
+std::string standInFaceNumber(const std::string& node);  // as guests call the face that they have chosen
+std::string computerCard(const std::string& node);       // that face in Base64; empty for anybody else
 
 }  // namespace carrom::server

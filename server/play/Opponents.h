@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "rules/RuleSet.h"
+#include "server/Accounts.h"
 #include "server/Process.h"
 
 namespace carrom::server {
@@ -31,7 +32,9 @@ class Opponents {
   Opponents(std::vector<std::string> game, std::filesystem::path profiles, std::uint16_t port)
       : game_(std::move(game)), profiles_(std::move(profiles)), port_(port) {}
 
-  std::shared_ptr<Opponent> bring(const RuleSet& rules);  // none while all of them play
+  // One with another face than that player, who aims as well as the player's level asks for; none while all
+  // of them play.
+  std::shared_ptr<Opponent> bring(const RuleSet& rules, const Account& player);
   // Whether that is the password of one that runs. So it is known from its login on, and not only at its
   // table.
   bool logsInWith(const std::string& password) const;

@@ -25,6 +25,7 @@ constexpr std::int64_t kOpponentsStakes = 10;  // that one of the service's oppo
 constexpr double kRelaysAtOnce = 300, kRelaysPerSecond = 60, kRelayBytes = 8 << 10;
 constexpr double kRequestsAtOnce = 40, kRequestsPerSecond = 1;
 constexpr std::size_t kMostInvited = 250;  // to one table
+constexpr std::size_t kLongestNameInText = 20;
 
 bool has(const std::vector<Jid>& players, const Jid& player) {
   return std::ranges::any_of(players, [&](const Jid& one) { return one.BareEquals(player); });
@@ -53,7 +54,8 @@ Tables::Tables(GameService& service, Database& database, Accounts& accounts, Opp
       opponents_(opponents),
       times_(times),
       relays_(service.clock, kRelaysAtOnce, kRelaysPerSecond),
-      requests_(service.clock, kRequestsAtOnce, kRequestsPerSecond) {
+      requests_(service.clock, kRequestsAtOnce, kRequestsPerSecond),
+      patience_(service.clock) {
   service.arrived.add([this](const Jid& player) { arrive(player); });
   service.left.add([this](const Jid& player) { depart(player); });
   service.stopping.add([this] {
@@ -66,6 +68,7 @@ Tables::Tables(GameService& service, Database& database, Accounts& accounts, Opp
 
 void Tables::arrive(const Jid& player) {
   doubtTelling(player);  // a new connection may take the place of one whose end was never noticed
+  if (Table* table = tableOf(player)) table->seatFor(player).isBehind = true;
   if (!accounts_.of(player).isOpponent) persons_.insert(keyOf(player));
 }
 
@@ -188,7 +191,7 @@ void Tables::keepCompany() {
       table.opponent.reset();
       if (table.seats.size() == 2) remove(table, table.seat(2).player);
     } else if (mayBring && !table.isPrivate && table.waits() && !table.opponent && now >= table.lonely) {
-      table.opponent = opponents_.bring(*table.rules);
+      table.opponent = opponents_.bring(*table.rules, accounts_.of(table.seat(1).player));
       mayBring = table.opponent != nullptr;
     }
   }
@@ -253,11 +256,17 @@ Result Tables::comeBack(const Request& request) {
   }
   Table& table = at(request);
   table.seatFor(request.player).player = request.player;
-  later(table, 0ms, [this, player = request.player](Table& same) {
+  showAsItIs(table, request.player);
+  return answerTo(request);
+}
+
+// While a shot is judged there is only the board of before. It would come behind the shot, and seem newer.
+void Tables::showAsItIs(Table& table, const Jid& player) {
+  later(table, 0ms, [this, player](Table& same) {
+    if (same.judging) return showAsItIs(same, player);
     sendTable(same, player);
     if (same.state == "results") sendWinner(same, player);
   });
-  return answerTo(request);
 }
 
 Result Tables::whereIs(const Request& request) {
@@ -280,12 +289,24 @@ void Tables::ask(Table& table, const Jid& friendJid) {
     return;
   table.invited.push_back(friendJid);
   const Jid host = table.seats.front().player;
+  if (!patience_.bears(host, friendJid))
+    return later(table, 0ms, [this, friendJid](Table& same) { turnDown(same, friendJid); });
   inviting(friendJid);
   push(table, friendJid, "carrom:iq:invitation", [&](Writer& query) {
     query.text("sender", host.BareJid().Str()).text("tabletype", accounts_.of(host).name);
     query.number("ticketcost", table.stake).flag("isfreestyle", !table.rules->byColour);
     query.text("gametype", table.rules->word);
   });
+}
+
+// The host hears a no, and nothing more of a table that closes because nobody else is asked.
+void Tables::turnDown(Table& table, const Jid& guest) {
+  if (std::erase_if(table.invited, [&](const Jid& one) { return one.BareEquals(guest); }) == 0) return;
+  const Jid host = table.seats.front().player;
+  const auto known = accounts_.find(guest);
+  push(table, host, "carrom:iq:broadcast:cancelinvite",
+       [&](Writer& query) { query.text("msg", (known ? known->name : guest.Node()) + " can't play now."); });
+  if (table.isPrivate && table.waits() && table.invited.empty()) close(table, host);
 }
 
 Result Tables::invite(const Request& request) {
@@ -316,21 +337,22 @@ Result Tables::invitations(const Request& request) {
 Result Tables::replyInvitation(const Request& request) {
   const bool accepts = Reader(&request.query).has("accept");
   Table* table = find(request.to);
-  const auto isAsked = [&](const Jid& one) { return one.BareEquals(request.player); };
-  if (!table || std::erase_if(table->invited, isAsked) == 0 || table->seats.size() != 1) {
-    if (accepts) throw Refusal("This table is no longer open.");
+  const Table* before = tableOf(request.player);
+  if (!table || !has(table->invited, request.player) || table->seats.size() != 1) {
+    // Of two who have challenged each other, the first yes has seated both already.
+    const bool hasMet = before && before->seats.size() == 2 &&
+                        (before->state == "wait_for_players" || before->state == "show_info");
+    if (accepts && !hasMet) throw Refusal("This table is no longer open.");
     return answerTo(request);
   }
-  const Account guest = accounts_.of(request.player);
-  const Table* before = tableOf(request.player);
   const std::int64_t forfeit = before && before->plays() ? before->stake : 0;
-  if (accepts && guest.money - forfeit >= table->stake) {
+  if (accepts && accounts_.of(request.player).money - forfeit >= table->stake) {
     sit(*table, request.player);
     return answerTo(request);
   }
-  push(*table, table->seats.front().player, "carrom:iq:broadcast:cancelinvite",
-       [&](Writer& query) { query.text("msg", guest.name + " can't play now."); });
+  later(*table, 0ms, [this, guest = request.player](Table& same) { turnDown(same, guest); });
   if (accepts) throw Refusal("buy_chips");
+  patience_.refused(table->seats.front().player, request.player);
   return answerTo(request);
 }
 
@@ -370,6 +392,12 @@ void Tables::nextTurn(Table& table) {
         .number("timeout", times_.turn.count())
         .number("movecount", table.moves);
   });
+  later(table, times_.absent, [this, turn](Table& same) {
+    if (same.clock != turn || !same.plays()) return;
+    const int shooter = same.score.turn;
+    if (!service_.isHere(same.seat(shooter).player) && service_.isHere(same.seat(3 - shooter).player))
+      missTurn(same);
+  });
   later(table, times_.turn + times_.grace, [this, turn](Table& same) {
     if (same.clock == turn && same.plays()) missTurn(same);
   });
@@ -405,7 +433,7 @@ void Tables::judge(Table& table, const Shot& shot) {
   if (!shot.board.empty()) table.board = shot.board;
   table.returned = verdict.returned;
   table.places = shot.places;
-  sendScore(table, verdict.foulText);
+  sendScore(table, shooter, verdict);
   if (table.score.queenCovered && table.queenSeat == 0) {
     table.queenSeat = shooter;
     pushToAll(table, "carrom:iq:broadcast:queenstate", [&](Writer& query) {
@@ -608,12 +636,13 @@ void Tables::push(const Table& table, const Jid& player, std::string_view ns, co
 }
 
 void Tables::pushToAll(const Table& table, std::string_view ns, const Fill& fill) {
-  for (const Seat& seat : table.seats) push(table, seat.player, ns, fill);
+  for (const Seat& seat : table.seats)
+    if (table.follows(seat)) push(table, seat.player, ns, fill);
 }
 
 void Tables::pushToOthers(const Table& table, const Jid& player, std::string_view ns, const Fill& fill) {
   for (const Seat& seat : table.seats)
-    if (!seat.player.BareEquals(player)) push(table, seat.player, ns, fill);
+    if (!seat.player.BareEquals(player) && table.follows(seat)) push(table, seat.player, ns, fill);
 }
 
 void Tables::sendClosing(const Table& table, const Jid& player, const Jid& leaver) {
@@ -624,7 +653,8 @@ void Tables::sendClosing(const Table& table, const Jid& player, const Jid& leave
        [](Writer& query) { query.text("kill", "Your opponent has left the table."); });
 }
 
-void Tables::sendTable(const Table& table, const Jid& player) {
+void Tables::sendTable(Table& table, const Jid& player) {
+  table.seatFor(player).isBehind = false;
   push(table, player, "carrom:iq:tableinfo", [&](Writer& query) {
     const auto left = std::chrono::ceil<std::chrono::milliseconds>(table.deadline - service_.clock.steady());
     const bool turnRuns = table.plays() && table.moves > 0, isOver = table.score.winner != 0;
@@ -656,7 +686,7 @@ void Tables::sendTable(const Table& table, const Jid& player) {
 }
 
 void Tables::sendWinner(Table& table, const Jid& player) {
-  if (!service_.isHere(player)) return;
+  if (!service_.isHere(player) || table.seatFor(player).isBehind) return;
   table.seatFor(player).told = service_.clock.steady();
   const Account account = accounts_.of(player);
   push(table, player, "game:iq:broadcast:winner", [&](Writer& query) {
@@ -666,17 +696,24 @@ void Tables::sendWinner(Table& table, const Jid& player) {
   });
 }
 
-void Tables::sendScore(const Table& table, const std::string& foulText) {
-  pushToAll(table, "carrom:iq:broadcast:score", [&](Writer& query) {
-    query.text("foultext", foulText);
-    for (std::size_t i = 0; i < table.seats.size(); ++i) {
-      const SeatScore& score = table.score.seats.at(i);
-      Writer known = query.child("player");
-      known.text("playerid", table.seats[i].player.Str()).number("score", score.myScore);
-      for (const int piece : score._PottedGoti) known.number("pottedcarrommen", piece);
-    }
-    table.writeReturned(query);
-  });
+// Who has to cover the queen is told so, in a match of two colours by the game's own words for "%d".
+void Tables::sendScore(const Table& table, int shooter, const Verdict& verdict) {
+  const Jid& player = table.seat(shooter).player;
+  const std::string name = shorten(accounts_.of(player).name, kLongestNameInText, "...");
+  const std::string reminder = table.rules->byColour ? "%d" : kCoverQueen;
+  const std::string own = table.score.seat(shooter).IsExpectingCover ? reminder : verdict.foulText;
+  for (const Seat& seat : table.seats)
+    if (table.follows(seat))
+      push(table, seat.player, "carrom:iq:broadcast:score", [&](Writer& query) {
+        query.text("foultext", seat.player.BareEquals(player) ? own : fill(verdict.foulToldToOther, {name}));
+        for (std::size_t i = 0; i < table.seats.size(); ++i) {
+          const SeatScore& score = table.score.seats.at(i);
+          Writer known = query.child("player");
+          known.text("playerid", table.seats[i].player.Str()).number("score", score.myScore);
+          for (const int piece : score._PottedGoti) known.number("pottedcarrommen", piece);
+        }
+        table.writeReturned(query);
+      });
 }
 
 void Tables::later(const Table& table, std::chrono::milliseconds delay, std::function<void(Table&)> call) {

@@ -15,6 +15,7 @@
 #include "server/Allowance.h"
 #include "server/GameService.h"
 #include "server/play/Opponents.h"
+#include "server/play/Patience.h"
 #include "xmpp/Fields.h"
 
 namespace carrom::server {
@@ -27,6 +28,7 @@ struct Shot;
 struct TableTimes {
   std::chrono::milliseconds introduction{kIntroductionTime};
   std::chrono::milliseconds turn{kTurnTime};
+  std::chrono::milliseconds absent{30000};   // of a turn, for a player without a connection
   std::chrono::milliseconds alone{4000};     // after which an opponent is brought
   std::chrono::milliseconds grace{5000};     // behind a turn, for a shot that was still running
   std::chrono::milliseconds away{15000};     // behind a match, for a player who has lost the connection
@@ -65,7 +67,8 @@ class Tables {
   std::int64_t atStake(const Jid& player) const;  // the chips that the player may still lose
   Event<const Jid&> stoodUp;                      // each player of a table that has closed
   Event<const Jid&> inviting;                     // whom an invitation is about to reach
-  std::vector<Jid> persons() const;               // who are here, by their bare address
+  bool isSeated(const Jid& player) const { return seated_.contains(keyOf(player)); }
+  std::vector<Jid> persons() const;  // who are here, by their bare address
   // Whether a message may pass: within a table, not too fast, and no chat of a player who is blocked.
   bool carries(const XmlElement& message);
   // For each request that sends something to other players: refuses who makes them too fast.
@@ -91,9 +94,10 @@ class Tables {
  private:
   struct Seat {
     Jid player;
-    bool blocked = false;  // the opponent has switched this player's chat off
-    bool ready = false;    // wants another match
-    bool hasLeft = false;  // the table closes as soon as its result is committed
+    bool blocked = false;   // the opponent has switched this player's chat off
+    bool ready = false;     // wants another match
+    bool hasLeft = false;   // the table closes as soon as its result is committed
+    bool isBehind = false;  // has a new connection, and hasn't been shown the table since
     std::optional<Clock::Steady::time_point> told = {};  // of the result; none: it is still to be shown
     int missed = 0;                                      // turns in a row
   };
@@ -125,6 +129,8 @@ class Tables {
     bool waits() const { return state == "wait_for_players" && seats.size() == 1; }
     Seat& seat(int number) { return seats.at(static_cast<std::size_t>(number - 1)); }
     Seat& seatFor(const Jid& player) { return seat(seatOf(player)); }
+    // Part of a match is worse than none of it: the whole board follows.
+    bool follows(const Seat& seat) const { return !plays() || !seat.isBehind; }
     const Seat& seat(int number) const { return seats.at(static_cast<std::size_t>(number - 1)); }
   };
 
@@ -154,15 +160,17 @@ class Tables {
   void showKept(const Jid& player);
   void remove(Table& table, const Jid& player);
   void close(Table& table, const Jid& leaver = {});  // tells all but that one
+  void showAsItIs(Table& table, const Jid& player);
   void ask(Table& table, const Jid& friendJid);
+  void turnDown(Table& table, const Jid& guest);
 
   void push(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
   void pushToAll(const Table& table, std::string_view ns, const Fill& fill);
   void pushToOthers(const Table& table, const Jid& player, std::string_view ns, const Fill& fill);
   void sendClosing(const Table& table, const Jid& player, const Jid& leaver);
-  void sendTable(const Table& table, const Jid& player);
+  void sendTable(Table& table, const Jid& player);
   void sendWinner(Table& table, const Jid& player);
-  void sendScore(const Table& table, const std::string& foulText);
+  void sendScore(const Table& table, int shooter, const Verdict& verdict);
 
   // Has a call made for a table after the current answer has left, if the table is still there.
   void later(const Table& table, std::chrono::milliseconds delay, std::function<void(Table&)> call);
@@ -178,6 +186,7 @@ class Tables {
   std::map<std::string, Table> kept_;  // closed ones, whose result the player may not have seen
   std::set<std::string> persons_;
   Allowance relays_, requests_;  // the second: of those that send something to another player
+  Patience patience_;
   bool keepsCompany_ = false;
   int lastTable_ = 0, lastPush_ = 0;
 };

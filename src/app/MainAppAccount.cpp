@@ -55,16 +55,29 @@ void MainApp::HandleNotification(const Notification& notice) {
   showDefaultDialog("  " + notice.head + "  ", notice.notification);
 }
 
+namespace {
+
+bool onMainScreen() {
+  const auto navigator = MainApplication::screenSwitcher;
+  return navigator && navigator->currentScreen == screenItendifier::MAIN_SCREEN;
+}
+
+// Only the main screen tells of a new level, and a match doesn't end there.
+Sequence tellLevelOnMainScreen() {
+  if (!onMainScreen()) co_await until(onMainScreen);
+  if (const auto user = MainApp::m_mainApp->CurrentUser)
+    showGain("Level Up", "You  have reached level " + std::to_string(user->Level()));
+}
+
+}  // namespace
+
 void MainApp::HandleAdminMessage(const AdminMsgData& notice) {
   using enum AdminMsgData::msgType;
-  const auto navigator = MainApplication::screenSwitcher;
-  const bool onMainScreen = navigator && navigator->currentScreen == screenItendifier::MAIN_SCREEN;
   switch (notice.msgTypeEnum) {
     case DAILY_REWARD:
       return showGain("Reward", notice.message);
     case LEVEL_UP:
-      if (onMainScreen)
-        showGain("Level Up", "You  have reached level " + std::to_string(CurrentUser->Level()));
+      start(tellLevelOnMainScreen());
       return;
     case DEFAULT:
       return showDefaultDialog("Message", notice.message);
@@ -76,7 +89,7 @@ void MainApp::HandleAdminMessage(const AdminMsgData& notice) {
     case ALERT:
       return keepNotice(notice);
     case FB:
-      if (onMainScreen) CanvasScript::m_CanvasScript->OpenFacebookAdminMessage(notice.message);
+      if (onMainScreen()) CanvasScript::m_CanvasScript->OpenFacebookAdminMessage(notice.message);
       return;
   }
 }

@@ -12,7 +12,6 @@
 #include "campaign/tutorial/OnBoardingNew.h"
 #include "match/CarromGame.h"
 #include "match/CarromViewController.h"
-#include "program/SimplePlayer.h"
 #include "records/AppSettings.h"
 #include "scene/CanvasScript.h"
 #include "scene/versus/MatchMakingScriptNew.h"
@@ -85,7 +84,7 @@ bool isWelcomed() {
 
 void AutoPlayer::onStart() {
   object().surviveSceneLoads();
-  object().add<SimplePlayer>(std::random_device{}());
+  object().add<SimplePlayer>(std::random_device{}(), wish_.slip);
   start(run());
 }
 

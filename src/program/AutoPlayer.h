@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "program/SimplePlayer.h"
 #include "rules/RuleSet.h"
 #include "ui/Script.h"
 
@@ -23,6 +24,7 @@ class AutoPlayer : public Component {
     std::string table =
         {};           // one that waits for this player, who then is its guest and never asks for a rematch
     int matches = 0;  // 0: as long as the opponent stays
+    float slip = SimplePlayer::kSlip;
   };
   explicit AutoPlayer(Wish wish) : wish_(std::move(wish)) {}
 

@@ -109,6 +109,11 @@ const OptionRow kOptions[] = {
      [](Options& options, const std::string& value) { return options.wish.table = value, true; }},
     {"--matches", "N", "ends --play after so many; else it plays as long as its opponent stays",
      [](Options& options, const std::string& value) { return (options.wish.matches = toInt(value)) > 0; }},
+    {"--slip", "DEGREES", "how far the hand of --play is out at most: a beginner's 3, else 1",
+     [](Options& options, const std::string& value) {
+       options.wish.slip = static_cast<float>(toDouble(value, -1));
+       return options.wish.slip >= 0;
+     }},
     {"--speed", "N", "lets time pass N times as fast, if the machine can; few frames are drawn then",
      [](Options& options, const std::string& value) {
        return (options.speed = std::max(toInt(value), 0)) > 0;

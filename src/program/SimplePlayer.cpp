@@ -25,7 +25,6 @@ constexpr float kSpeedIntoPocket = 40;
 constexpr float kStep = 2.5f;         // between two tried spots on the baseline
 constexpr float kHard = 0.75f;        // on the slider: all that a person may use for the break
 constexpr float kBehindLine = 24.7f;  // a piece farther out on the own side may not be hit directly
-constexpr float kSlip = 1;            // degrees that the hand is out
 constexpr float kSpeedOfFactor = 18;  // of the striker, for a power factor of 1
 
 // Whether a piece other than the moving one lies nearer to the way than `room`.
@@ -209,7 +208,7 @@ bool SimplePlayer::drop(float x) {
   return !hand.GetIsHighlighterOn();
 }
 
-float SimplePlayer::withSlip(float yaw) { return yaw + between(-kSlip, kSlip); }
+float SimplePlayer::withSlip(float yaw) { return yaw + between(-slip_, slip_); }
 
 void SimplePlayer::shoot(float power) {
   board->shootStriker(powerFactor(power));

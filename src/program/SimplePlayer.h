@@ -31,11 +31,13 @@ std::optional<PlannedStroke> easiestStroke(const std::vector<SeenPiece>& pieces,
                                            const std::function<bool(int piece, int pocket)>& counts = {});
 
 // Plays in the place of whoever has the turn at this device, as a beginner would who sees well: thinks a
-// moment, slides the striker, turns the aim, and shoots with a hand that is a little out. An opponent online
-// sees all of it. In a level it minds the next piece, the open pockets and their quotas.
+// moment, slides the striker, turns the aim, and shoots with a hand that is up to `slip` degrees out. An
+// opponent online sees all of it. In a level it minds the next piece, the open pockets and their quotas.
 class SimplePlayer : public Component {
  public:
-  explicit SimplePlayer(unsigned seed = 0) : random_(seed) {}
+  explicit SimplePlayer(unsigned seed = 0, float slip = kSlip) : slip_(slip), random_(seed) {}
+
+  static constexpr float kSlip = 1;
 
   Ref<CarromBoardScript> board;  // none: that of the navigator
 
@@ -58,6 +60,7 @@ class SimplePlayer : public Component {
   Sequence play();
   float between(float least, float most) { return std::uniform_real_distribution(least, most)(random_); }
 
+  const float slip_;
   std::mt19937 random_;
   SequenceHandle stroke_;
 };

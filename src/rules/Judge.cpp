@@ -21,25 +21,27 @@ bool onBoard(const MatchScore& match, int piece) {
 }
 
 struct Foul {
-  std::string text;
+  const char *text = "", *toldToOther = "";
   bool costsPiece = true;
 };
+constexpr Foul kOnBoard{"You Commited foul", "{0} committed a foul"},
+    kUncovered{"Foul - Pot cover chip", "{0} didn't cover the Queen", false},
+    kQueenTooEarly{"Foul - You cannot pot the Queen right now.", "{0} potted the Queen too early"},
+    kLastPiece{"Foul - You potted the cover chip!", "{0} potted the cover chip"};
 
 Foul CheckForServerFoul(const MatchScore& match, const std::vector<int>& potted) {
   const auto mine = [&](int piece) {
     return piece != kQueen && (!match.rules->byColour || seatOfColour(piece) == match.turn);
   };
   const bool pottedMine = std::any_of(potted.begin(), potted.end(), mine);
-  if (match.seat(match.turn).IsExpectingCover)
-    return pottedMine ? Foul{} : Foul{"Foul - Pot cover chip", false};
+  if (match.seat(match.turn).IsExpectingCover) return pottedMine ? Foul{} : kUncovered;
 
   int left = 0;  // pieces that I may still pot
   for (int piece = 1; piece < kQueen; ++piece)
     if (mine(piece) && onBoard(match, piece) && !contains(potted, piece)) ++left;
   const bool queenNow = contains(potted, kQueen);
-  if (match.rules->byColour && queenNow)
-    return left > 1 ? Foul{"Foul - You cannot pot the Queen right now."} : Foul{};
-  if (left == 0 && !match.queenCovered) return {"Foul - You potted the cover chip!"};
+  if (match.rules->byColour && queenNow) return left > 1 ? kQueenTooEarly : Foul{};
+  if (left == 0 && !match.queenCovered) return kLastPiece;
   return {};
 }
 
@@ -69,9 +71,9 @@ Verdict judgeShot(MatchScore& match, const std::vector<int>& reported, bool foul
   for (const int piece : reported)
     if (onBoard(match, piece) && !contains(potted, piece)) potted.push_back(piece);
 
-  const Foul foul = foulOnBoard ? Foul{"You Commited foul"} : CheckForServerFoul(match, potted);
-  if (!foul.text.empty()) {
-    Verdict verdict{foul.text, potted};
+  const Foul foul = foulOnBoard ? kOnBoard : CheckForServerFoul(match, potted);
+  if (*foul.text) {
+    Verdict verdict{foul.text, potted, foul.toldToOther};
     if (foul.costsPiece) verdict.returned.push_back(GetFoulCarromMenForPlayerAndUpdateScore(rules, shooter));
     if (std::exchange(shooter.IsExpectingCover, false)) verdict.returned.push_back(kQueen);
     match.turn = 3 - match.turn;

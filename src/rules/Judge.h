@@ -34,7 +34,11 @@ struct Verdict {
   std::string foulText;  // "" where there was no foul
   std::vector<int>
       returned;  // pieces that go back on the board; 0 stands for a penalty that nobody could pay
+  std::string foulToldToOther = {};  // the foul text for the other player; {0} stands for the shooter's name
 };
+
+// Told to whoever has potted the queen, and must cover her.
+inline constexpr const char* kCoverQueen = "Cover the queen with your next piece, or she goes back.";
 
 // Judges a shot of the seat whose turn it is: gives and takes points, and sets the next turn or the winner.
 // `foulOnBoard` says that the board itself saw a foul, such as a potted striker. Pieces that aren't on the

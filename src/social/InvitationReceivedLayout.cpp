@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "rules/Judge.h"
 #include "shell/navigation/Tap.h"
 #include "social/InvitationReceived.h"
 #include "ui/Looks.h"
@@ -117,7 +118,7 @@ void NoticeBar::onUpdate(float factor, bool atEnd) {
 
 void buildNotifier(InvitationReceived& notifier) {
   Object& parent = notifier.object();
-  notifier.queenPotText = "Cover the queen with your next piece, or she goes back.";
+  notifier.queenPotText = kCoverQueen;
   notifier.FirstTurnText = "White begins.";
 
   notifier.TextNotify = bar(parent, "Notice");

@@ -120,6 +120,34 @@ const Attack kAttacks[] = {
                                                     Peer::iq(s.eve.table, "game:iq:chatactions", block)))),
            100);
      }},
+    {"InvitationsFromManyAccounts",
+     [](Scene& s) {
+       const std::string him = "<friend>" + s.victor.address + "</friend>";
+       for (int i = 0; i < 30; ++i) {
+         Peer host(s.port, "host" + std::to_string(i));
+         host.ask(kService, "carrom:iq:createtable", him);
+         if (i == 29) {
+           EXPECT_EQ(host.next("msg"), "victor can't play now.");
+         }
+       }
+       EXPECT_EQ(countOf("<sender>", s.victor.news()), 10);
+     }},
+    {"AHostWhoTakesNoNo",
+     [](Scene& s) {
+       const auto ask = [&](Peer& host) {  // whether he hears of it; he refuses
+         const std::string made =
+             host.ask(kService, "carrom:iq:createtable", "<friend>" + s.victor.address + "</friend>");
+         const std::string table = split(split(made, '"').at(1), '"').front();
+         if (s.victor.news().find("<sender>") == std::string::npos) return false;
+         s.victor.ask(host.table = table, "carrom:iq:invitereply", "<deny/>");
+         return true;
+       };
+       for (const bool heard : {true, true, true, false, false}) EXPECT_EQ(ask(s.eve), heard);
+       Peer other(s.port, "other");
+       EXPECT_TRUE(ask(other));
+       s.advance(1min);
+       EXPECT_TRUE(ask(s.eve));
+     }},
     {"NamesThatAreNoNodes",
      [](Scene& s) {
        const std::string huge(1500000, 'x'), guests = "guests.localhost";

@@ -225,6 +225,15 @@ TEST_F(ServicePushesTest, NoticesAreShownByTheirKind) {
   }
 }
 
+TEST_F(ServicePushesTest, ANewLevelIsToldWhenTheMainScreenIsThereAgain) {
+  navigator().SwitchToMultiPlayerScreen();
+  push("zelvo:game:adminmessage", "<type>levelbonus</type>");
+  EXPECT_EQ(dialog(), "");
+  navigator().SwitchMainScreen();
+  engine.frame(0);
+  EXPECT_EQ(dialog(), "Level Up: You  have reached level 1");
+}
+
 TEST_F(ServicePushesTest, APictureThatCantBeAskedForHoldsUpNoOther) {
   std::vector<std::string> come;
   const auto listener =

@@ -1,0 +1,203 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Programs.h"
+#include "TemporaryFolder.h"
+#include "rules/Judge.h"
+#include "server/StandardAnswers.h"
+#include "support/Peer.h"
+
+using namespace carrom;
+using namespace carrom::server;
+using namespace std::chrono_literals;
+using carrom::testing::beginMatch;
+using carrom::testing::Peer;
+using ::testing::HasSubstr;
+using ::testing::Not;
+
+namespace {
+
+const std::string kService = "game.localhost";
+
+// Ann and Bob are there, and sit nowhere.
+struct SeatsTest : ::testing::Test {
+  Services* services = nullptr;
+  GameService service{0, [this](GameService& opened) {
+                        services = &addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s});
+                      }};
+  Peer ann{service.port(), "ann"}, bob{service.port(), "bob"};
+
+  void pass(std::chrono::milliseconds time) {
+    service.run([&] { service.clock.advance(time); });
+  }
+  static std::string challenge(Peer& host, const Peer& guest) {  // gives the table
+    return split(host.ask(kService, "carrom:iq:createtable", "<friend>" + guest.address + "</friend>"), '"')
+        .at(1);
+  }
+  static std::string answer(Peer& guest, const std::string& table, const std::string& word) {
+    return guest.ask(table, "carrom:iq:invitereply", "<" + word + "/>");
+  }
+  static std::string tableOf(Peer& player) { return player.ask(kService, "game:iq:activetable"); }
+
+  // A board of which each piece lies at one place.
+  static std::string board(char place) {
+    std::string bytes;
+    for (char piece = 1; piece <= kStriker; ++piece) bytes += {piece, 1, 0, place, 0, place};
+    return toBase64(bytes);
+  }
+  static std::string textOfShot(Peer& player) {
+    player.hears("broadcast:score"), player.hears("<player>");
+    const auto parts = split(player.passed, '>');
+    return parts.at(1) == "<foultext" ? parts.at(2).substr(0, parts.at(2).find('<')) : "";
+  }
+  static std::string potting(const std::vector<int>& pieces, const std::string& more = "") {
+    std::string fields = "<carromenstate>NO_STATE</carromenstate>" + more;
+    for (const int piece : pieces) fields += "<pottedcarromen>" + std::to_string(piece) + "</pottedcarromen>";
+    return fields;
+  }
+};
+
+}  // namespace
+
+TEST_F(SeatsTest, WhoComesBackDuringAShotGetsTheBoardThatItHasLeft) {
+  ASSERT_TRUE(beginMatch(ann, bob, 100));
+  service.run([&] { service.cut(Jid(bob.address)); });
+  Peer back(service.port(), "bob");
+  back.news();
+  service.run([&] {  // both requests are there at once
+    const auto ask = [&](const Peer& player, const std::string& ns, const std::string& fields) {
+      const auto iq = XmlElement::ForStr("<iq xmlns='jabber:client'><query xmlns='" + ns + "'>" + fields +
+                                         "</query></iq>");
+      const Jid from(player.address + "/Carrom"), to(ann.table);
+      Jid sender = to;
+      service.answers.at(ns)({from, to, *iq, *iq->FirstElement(), sender});
+    };
+    ask(back, "game:iq:joinactivetable", "<choice>yes</choice>");
+    ask(ann, "carrom:iq:sendshot", potting({}, "<activecarromen>" + board(7) + "</activecarromen>"));
+  });
+  ASSERT_TRUE(back.hears("carrom:iq:tableinfo"));
+  EXPECT_EQ(back.next("movcount"), "2");
+  EXPECT_EQ(back.next("state"), board(7));
+}
+
+TEST_F(SeatsTest, ARefusedChallengeLeavesNoSeatAndIsToldOnce) {
+  const std::string table = challenge(ann, bob);
+  EXPECT_THAT(tableOf(ann), HasSubstr(table));
+  answer(bob, table, "deny");
+  EXPECT_EQ(ann.next("msg"), "bob can't play now.");
+  EXPECT_THAT(ann.news(), Not(HasSubstr("kill")));
+  EXPECT_THAT(tableOf(ann), Not(HasSubstr(table)));
+}
+
+TEST_F(SeatsTest, TwoWhoChallengeEachOtherAndAcceptAtOnceMeet) {
+  const std::string hers = challenge(ann, bob), his = challenge(bob, ann);
+  EXPECT_THAT(answer(ann, his, "accept"), Not(HasSubstr("error")));
+  EXPECT_THAT(answer(bob, hers, "accept"), Not(HasSubstr("error")));
+  for (Peer* player : {&ann, &bob}) {
+    EXPECT_TRUE(player->hears("broadcast:turn"));
+    EXPECT_THAT(tableOf(*player), HasSubstr(his));
+  }
+  EXPECT_THAT(answer(bob, hers, "accept"), HasSubstr("no longer open")) << "in a match it is news";
+}
+
+TEST_F(SeatsTest, ATurnWithoutAConnectionEndsSoonerIfSomebodyWaits) {
+  ASSERT_TRUE(beginMatch(ann, bob, 100));
+  const auto turnEnds = [&](Peer& witness) {
+    return witness.news().find("broadcast:turn") != std::string::npos;
+  };
+  pass(31s);
+  EXPECT_FALSE(turnEnds(bob)) << "she is there";
+
+  ann.say(Peer::iq(ann.table, "carrom:iq:sendshot", potting({})));
+  ASSERT_TRUE(ann.hears("broadcast:turn"));
+  service.run([&] { service.cut(Jid(bob.address)); });
+  pass(20s);
+  {
+    Peer back(service.port(), "bob");
+    pass(11s);
+    EXPECT_FALSE(turnEnds(ann)) << "he has come back";
+  }
+  pass(300s);
+  ASSERT_TRUE(turnEnds(ann));
+  ann.say(Peer::iq(ann.table, "carrom:iq:sendshot", potting({})));
+  ASSERT_TRUE(ann.hears("broadcast:turn"));
+  pass(29s);
+  EXPECT_FALSE(turnEnds(ann));
+  pass(1s);
+  EXPECT_TRUE(turnEnds(ann));
+}
+
+TEST_F(SeatsTest, EachPlayerReadsOfAShotWhatConcernsThem) {
+  struct Shot {
+    std::vector<int> potted;
+    bool isFoul;
+    const char *own, *others;
+  };
+  const struct {
+    const char* rules;
+    std::vector<Shot> shots;  // by Ann; Bob pots nothing in between
+  } matches[] = {
+      {"blackandwhite",
+       {{{}, true, "You Commited foul", "ann committed a foul"},
+        {{1, 19}, false, "Foul - You cannot pot the Queen right now.", "ann potted the Queen too early"},
+        {{1, 2, 3, 4, 5, 6, 7, 8, 19}, false, "%d", ""},
+        {{}, false, "Foul - Pot cover chip", "ann didn't cover the Queen"}}},
+      {"freestyle", {{{1}, false, "", ""}, {{19}, false, kCoverQueen, ""}, {{2}, false, "", ""}}},
+      {"potthequeen", {{{19}, false, kCoverQueen, ""}}},
+  };
+  for (const auto& [rules, shots] : matches) {
+    SCOPED_TRACE(rules);
+    const std::string wanted = "<bet_amt>100</bet_amt><gametype>" + std::string(rules) + "</gametype>";
+    const std::string seated = ann.ask(kService, "carrom:iq:jointable", wanted);
+    bob.ask(kService, "carrom:iq:jointable", wanted);
+    const std::string table = split(seated, '"').at(1);
+    for (const Shot& shot : shots) {
+      for (std::string player; player != "ann@guests.localhost/Carrom";) {
+        ASSERT_TRUE(ann.hears("broadcast:turn"));
+        if ((player = ann.next("player")) != "bob@guests.localhost/Carrom") continue;
+        bob.say(Peer::iq(table, "carrom:iq:sendshot", potting({})));
+        textOfShot(bob);
+      }
+      ann.say(Peer::iq(table, "carrom:iq:sendshot",
+                       potting(shot.potted, shot.isFoul ? "<isfoul>true</isfoul>" : "")));
+      EXPECT_EQ(textOfShot(ann), shot.own);
+      EXPECT_EQ(textOfShot(bob), shot.others);
+    }
+    ann.ask(table, "carrom:iq:leavetable");
+  }
+}
+
+TEST_F(SeatsTest, ANewLevelIsToldOnceAndNotAtTheTable) {
+  const auto isTold = [&] { return ann.news().find("levelbonus") != std::string::npos; };
+  service.run([&] {
+    services->accounts.change(Jid(ann.address), [](Account& account) { account.xp = Account::kLevelXp - 1; });
+  });
+  ASSERT_TRUE(beginMatch(ann, bob, 100));
+  ann.say(ann.shot(8));
+  ASSERT_TRUE(ann.hears("broadcast:winner"));
+  EXPECT_FALSE(isTold());
+  ann.say(Peer::iq(ann.table, "carrom:iq:leavetable"));
+  EXPECT_TRUE(isTold());
+  ann.join(100);
+  ann.say(Peer::iq(ann.table, "carrom:iq:leavetable"));
+  EXPECT_FALSE(isTold());
+}
+
+TEST(Opponents, AimAsWellAsTheirOpponentsLevelAsksForAndHaveAnotherFace) {
+  const TemporaryFolder folder;
+  Opponents opponents({"/bin/echo"}, folder.path, 1);
+  Account ann;
+  ann.avatar = "3";
+  std::vector<std::shared_ptr<Opponent>> all;
+  for (const auto& [level, slip] :
+       {std::pair{1, "3"}, {2, "2.5"}, {5, "1"}, {50, "1"}, {1, "3"}, {1, "3"}, {1, "3"}}) {
+    ann.xp = (level - 1) * Account::kLevelXp;
+    all.push_back(opponents.bring(ruleSets[0], ann));
+    ASSERT_TRUE(all.back());
+    EXPECT_NE(all.back()->name, "Robin") << "whose face is the third";
+    carrom::testing::comesAbout([&] { return all.back()->process.exitCode().has_value(); });
+    EXPECT_THAT(engine::readFile(folder / all.back()->name / "output.txt").value(),
+                HasSubstr("--slip " + std::string(slip) + "\n"));
+  }
+  EXPECT_FALSE(opponents.bring(ruleSets[0], ann));
+}
