@@ -1,17 +1,18 @@
 // What the screens cost in a window of 1280 × 720, for a player at a service with a hundred others, each with
 // a picture. For each screen:
-//   first, again  from the call that enters it to the end of the first frame that shows it whole, for the
-//                 first time since the program began and later; `longest` is the longest frame while its lists
-//                 come in
+//   first, again  from the call that enters it to the end of the first frame that shows it whole, for
+//                 the first time since the program began and later. Then it comes in at a player's pace:
+//                 `longest` is the longest frame of that, and `slow` counts those over 12 ms
 //   rest          a frame while nobody touches it; `cores` is what sixty of them a second take, and
 //                 `drawn` the percentage of the pixels that is drawn anew
 //   whole         a frame of which every pixel is drawn anew
 //   scroll        a frame while its longest list scrolls, if it has one
-// "start" ends with the first frame of the splash; "rounds" goes through all screens fifty times (ROUNDS in
-// the environment says otherwise), and tells the memory in MB. With PICTURES in the environment, that folder
-// gets a picture of each screen at rest. The CPU time is that of all threads, the software renderer's and the
-// service's too. `own` and `longest` are milliseconds of the game's thread alone, which more cores don't
-// shorten. Needs a display: tools/offscreen.sh build/release/bench_screens
+// "start" ends with the first frame of the splash, and "splash" a second after it; "rounds" goes
+// through all screens fifty times (ROUNDS in the environment says otherwise), and tells the memory in MB.
+// With PICTURES in the environment, that folder gets a picture of each screen at rest. The CPU time is that
+// of all threads, the software renderer's and the service's too. `own` and `longest` are milliseconds of the
+// game's thread alone, which more cores don't shorten. The sound is on. Needs a display, and a device:
+// tools/offscreen.sh build/release/bench_screens
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 #include <sys/resource.h>
@@ -114,7 +115,9 @@ std::unique_ptr<FullService> service;
 struct Game {
   Engine engine;
   Window& window = engine.add<Window>("Carrom");
-  double longest = 0;  // of the frames
+  double longest = 0;  // of the frames, in milliseconds
+  int slow = 0;        // frames that took longer than this
+  static constexpr double kSlow = 12;
 
   Game() {
     window.paced = false;
@@ -123,7 +126,7 @@ struct Game {
     engine.add<Physics>();
     engine.add<Renderer>();
     engine.add<Widgets>();
-    engine.add<Sound>(false);
+    engine.add<Sound>();
     AppSettings::AddOrUpdateValue<int>("TutorialEnd", 1);
     addScenes();
     loadScene(kSplashScene);
@@ -134,7 +137,9 @@ struct Game {
     for (int i = 0; i < count; ++i) {
       const double begun = ownTime();
       engine.frame(seconds);
-      longest = std::max(longest, ownTime() - begun);
+      const double took = ownTime() - begun;
+      longest = std::max(longest, took);
+      if (took > kSlow) ++slow;
     }
   }
   template <class Condition>
@@ -288,8 +293,26 @@ void start(benchmark::State& state) {
   for (auto _ : state) game = std::make_unique<Game>();
 }
 
+// Goes on at a player's pace until that is so, and tells of the frames that wouldn't come evenly.
+void play(benchmark::State& state, const std::function<bool()>& done) {
+  game->window.paced = true;
+  game->longest = game->slow = 0;
+  while (!done()) game->frames(1);
+  game->window.paced = false;
+  double& longest = state.counters["longest"].value;
+  longest = std::max(longest, game->longest);
+  state.counters["slow"].value += game->slow;
+}
+
+void splash(benchmark::State& state) {
+  if (!game) game = std::make_unique<Game>();
+  int inLobby = 0;  // frames
+  for (auto _ : state) play(state, [&] { return currentScene() == kMainSceneName && ++inLobby > 60; });
+}
+
 void entering(benchmark::State& state, const Change& change) {
-  double own = 0, longest = 0;
+  constexpr int kComingIn = 90;  // frames
+  double own = 0;
   for (auto _ : state) {
     state.PauseTiming();
     prepare(change);
@@ -299,13 +322,11 @@ void entering(benchmark::State& state, const Change& change) {
     game->drawWhole();
     own += ownTime();
     state.PauseTiming();
-    game->longest = 0;
+    play(state, [end = frameCount() + kComingIn] { return frameCount() >= end; });
     game->rest();
-    longest = std::max(longest, game->longest);
     state.ResumeTiming();
   }
   state.counters["own"] = {own, benchmark::Counter::kAvgIterations};
-  state.counters["longest"] = longest;
 }
 
 float overhang(const ScrollView& list) {  // how far it can scroll
@@ -381,6 +402,7 @@ int main(int count, char** arguments) {
   service = std::make_unique<FullService>();
 
   add("start", 1, start);
+  add("splash", 1, splash);
   for (const Change& change : changes()) {
     add("first/" + change.name, 1, entering, change);
     add("again/" + change.name, 2, entering, change);

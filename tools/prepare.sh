@@ -1,9 +1,8 @@
 # Sourced by ./play and ./test: installs the packages that are missing, then build PRESET [TARGET...] builds it.
 
-missing=()
-for package in $(grep -v '^#' packages.txt); do
-  dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
-done
+packages=$(grep -v '^#' packages.txt)
+installed() { dpkg-query -W -f='${db:Status-Status} ${Package}\n' $packages 2>/dev/null | sed -n 's/^installed //p'; }
+mapfile -t missing < <(grep -vxFf <(installed) <<<"$packages")
 if [ ${#missing[@]} -gt 0 ]; then
   echo "Installing ${missing[*]}"
   admin=()
@@ -34,7 +33,10 @@ build() {
   set -o pipefail
   local preset=$1 log=build-$1.log
   shift
-  cmake --preset "$preset" >"$log" 2>&1 &&
+  : >"$log"
+  # Once it is set up, the build itself sees changes of all its files but that of the presets.
+  { [[ ${#missing[@]} = 0 && build/$preset/build.ninja -nt CMakePresets.json ]] ||
+    cmake --preset "$preset" >>"$log" 2>&1; } &&
     NINJA_STATUS='[%f/%t] ' cmake --build --preset "$preset" ${1:+--target "$@"} 2>&1 | tee -a "$log" |
     show_progress "$preset" || {
     tail -n 60 "$log"

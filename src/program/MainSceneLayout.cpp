@@ -5,6 +5,7 @@
 #include "board/CarromBoardScript.h"
 #include "campaign/levels/XMLHelper.h"
 #include "campaign/tutorial/OnBoardingLayout.h"
+#include "engine/drawing/ReadAhead.h"
 #include "engine/system/Assets.h"
 #include "engine/system/Sound.h"
 #include "engine/system/Window.h"
@@ -85,10 +86,11 @@ void buildCanvas(Object& object) {
   canvas.music = music;
 }
 
-// Reads the pictures of a folder and hands them to the renderer, so that no screen has to wait for them.
-void preparePictures(const std::string& folder) {
+std::vector<std::string> picturesIn(const std::string& folder) {
+  std::vector<std::string> names;
   for (const auto& file : std::filesystem::directory_iterator(assetPath("pictures/" + folder)))
-    if (file.is_regular_file()) Texture::named(folder + file.path().stem().string())->glId();
+    if (file.is_regular_file()) names.push_back(folder + file.path().stem().string());
+  return names;
 }
 
 void buildMainScene() {
@@ -132,9 +134,20 @@ void addScenes() {
   OutGameUIGoverner::addTemplate();
   addTutorialTemplate();
   Engine::Scene main{kMainSceneName, {buildMainScene}};
-  if (engine.find<Window>())
-    for (const char* folder : {"", "icons/", "guests/", "rules/"})
-      main.steps.emplace_back([folder] { preparePictures(folder); });
+  if (engine.find<Window>()) {
+    // All pictures are read while the splash plays, so that no screen has to wait for them. The bar there
+    // waits for those that are missing yet.
+    std::vector<std::string> all;
+    for (const char* folder :
+         {"icons/", "guests/", "rules/", "", "notices/", "promotions/", "social/", "tutorial/", "wheel/"}) {
+      const auto names = picturesIn(folder);
+      all.insert(all.end(), names.begin(), names.end());
+      main.steps.emplace_back([names] {
+        for (const std::string& name : names) Texture::named(name)->glId();
+      });
+    }
+    engine.add<ReadAhead>(all);
+  }
   engine.scenes = {{kSplashScene, {buildSplash}}, main};
 }
 

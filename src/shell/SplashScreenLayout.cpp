@@ -101,8 +101,8 @@ class Logo : public Component {
     co_await realSeconds(kLogoDone);
     loader->setActive(true);
     // Drawn once behind the splash, the board is there at once when the first match begins.
+    co_await frameEnd();
     Object& board = buildIdleBoard();
-    co_await nextFrame();
     co_await frameEnd();
     board.destroy();
   }

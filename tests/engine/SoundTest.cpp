@@ -1,5 +1,6 @@
 #include "engine/system/Sound.h"
 
+#include <SDL2/SDL_mixer.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
@@ -69,4 +70,36 @@ TEST_P(SoundTest, IsHeardLessFarFromBoardAndWindow) {
     source.object().setPosition(place);
     EXPECT_FLOAT_EQ(source.heard(), heard);
   }
+}
+
+TEST(SoundStreamTest, MusicIsDecodedWhileItPlaysAndASecondPieceIsHeardToo) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Engine engine;
+  engine.add<Sound>();
+  const auto begin = [&](const char* clip, float volume) -> SoundSource& {
+    SoundSource& source = Object::create(clip).add<SoundSource>(clip, volume, true);
+    engine.frame(0.02f);
+    return source;
+  };
+  const auto streams = [] { return Mix_PlayingMusic() && !Mix_PausedMusic(); };
+  const auto decoded = [] { return Mix_Playing(-1); };
+  SoundSource& lobby = begin("OutGameMusic", 0.5f);
+  EXPECT_TRUE(streams() && decoded() == 0);
+  EXPECT_EQ(Mix_VolumeMusic(-1), MIX_MAX_VOLUME / 2);
+  lobby.pause();
+  engine.frame(0.02f);
+  EXPECT_FALSE(streams());
+
+  SoundSource& level = begin("InGameMusic", 1);
+  EXPECT_EQ(decoded(), 1) << "the paused piece keeps its place";
+  lobby.play();
+  engine.frame(0.02f);
+  EXPECT_TRUE(streams() && decoded() == 1);
+  lobby.stop();
+  engine.frame(0.02f);
+  EXPECT_FALSE(streams());
+  level.stop();
+  level.play();
+  engine.frame(0.02f);
+  EXPECT_TRUE(streams() && decoded() == 0);
 }

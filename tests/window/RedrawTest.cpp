@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "TemporaryFolder.h"
+#include "engine/drawing/Gl.h"
 #include "engine/drawing/Lamp.h"
 #include "engine/drawing/Renderer.h"
 #include "engine/system/Storage.h"
@@ -248,6 +249,24 @@ TEST_F(Redraw, AFrameThatIsNotDrawnStillHasItsPictureAndItsLength) {
   float passed = 0;
   for (int i = 0; i < 12; ++i) frames(1), passed += window.frameLength();
   EXPECT_GE(passed, 10 / 60.f);
+}
+
+// So a board that was shown behind the splash opens at once.
+TEST_F(Redraw, WhatStandsStillIsDrawnBehindWidgetsToo) {
+  const auto buffers = [] {
+    int count = 0;
+    for (GLuint name = 1; name < 64; ++name) count += glIsFramebuffer(name);
+    return count;
+  };
+  ground.colour = {0, 0, 0, 1};
+  frames(2);
+  const int before = buffers();
+  Camera& another = Object::create("another").add<Camera>();
+  another.object().setPosition({0, 20, 0});
+  another.object().setAngles({90, 0, 0});
+  frames(1);
+  EXPECT_EQ(window.drawnPixels(), 0);
+  EXPECT_EQ(buffers(), before + 1);
 }
 
 }  // namespace

@@ -218,14 +218,16 @@ void Renderer::draw() {
     camera.object().destroy();
   }
 
-  Window::Layer layer;
   std::vector<Sight> sights;
-  for (const Camera* camera : cameras) {
-    Sight sight = sightOf(*camera);
-    if (sight.view.empty()) continue;
-    addMarks(sight, layer.marks);
-    sights.push_back(std::move(sight));
+  for (const Camera* camera : cameras)
+    if (Sight sight = sightOf(*camera); !sight.view.empty()) sights.push_back(std::move(sight));
+  if (window->covered()) {
+    // What stands still is made ready all the same, so that a board is there at once.
+    if (!sights.empty()) show(sights, {});
+    return;
   }
+  Window::Layer layer;
+  for (const Sight& sight : sights) addMarks(sight, layer.marks);
   layer.draw = [this, sights = std::move(sights)](const std::vector<Area>& areas) { show(sights, areas); };
   window->addBelow(std::move(layer));
 }
@@ -237,9 +239,14 @@ void Renderer::show(const std::vector<Sight>& sights, const std::vector<Area>& a
   glBlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   glDisable(GL_CULL_FACE);
   glDepthFunc(GL_LEQUAL);
-  for (const Sight& sight : sights)
+  glDepthMask(GL_TRUE);
+  for (const Sight& sight : sights) {
+    toClip_ = sight.toClip;
+    eye_ = -sight.camera->object().forward();
+    const StillPicture* still = sight.camera->background ? &stillPictureOf(sight) : nullptr;
     for (const Area& area : areas)
-      if (area.meets(sight.view)) show(sight, area.within(sight.view));
+      if (area.meets(sight.view)) show(sight, still, area.within(sight.view));
+  }
   glDisable(GL_SCISSOR_TEST);
   glDisable(GL_DEPTH_TEST);
   glBindVertexArray(0);
@@ -300,11 +307,7 @@ void Renderer::addMarks(const Sight& sight, std::vector<Mark>& marks) const {
     marks.push_back({reachOf(drawing, sight.toClip, sight.view), lookOf(drawing)});
 }
 
-void Renderer::show(const Sight& sight, const Area& area) {
-  toClip_ = sight.toClip;
-  eye_ = -sight.camera->object().forward();
-  glDepthMask(GL_TRUE);
-  const StillPicture* still = sight.camera->background ? &stillPictureOf(sight) : nullptr;
+void Renderer::show(const Sight& sight, const StillPicture* still, const Area& area) {
   drawInto(sight.view, area);
   glEnable(GL_DEPTH_TEST);
   glClear(GL_DEPTH_BUFFER_BIT);

@@ -55,7 +55,7 @@ class Renderer : public Module {
   Sight sightOf(const Camera& camera) const;
   void addMarks(const Sight& sight, std::vector<Mark>& marks) const;
   void show(const std::vector<Sight>& sights, const std::vector<Area>& areas);
-  void show(const Sight& sight, const Area& area);
+  void show(const Sight& sight, const StillPicture* still, const Area& area);
   const StillPicture& stillPictureOf(const Sight& sight);
   void showStill(const Sight& sight, const StillPicture& picture, const Area& area);
   void drawStill(StillPicture& picture);

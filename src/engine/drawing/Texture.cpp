@@ -9,12 +9,14 @@
 #include <cstring>
 #include <filesystem>
 #include <glm/glm.hpp>
+#include <map>
 #include <memory>
 #include <stdexcept>
 
 #include "base/Log.h"
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/PictureFile.h"
+#include "engine/drawing/ReadAhead.h"
 #include "engine/scene/Resource.h"
 #include "engine/system/Assets.h"
 
@@ -23,6 +25,7 @@ namespace {
 
 constexpr int kLargest = 4096;                    // pixels on a side
 constexpr double kMostKept = 300000, kAll = 1e9;  // pixels of a picture from outside, and of our own
+constexpr Texture::Pixel kMissing{128, 128, 128, 255};
 
 // No two pictures have the same, so one that takes another's place in memory isn't taken for it.
 int newVersion() {
@@ -174,7 +177,42 @@ bool take(const PictureFile& file, double mostPixels, Texture& texture) {
   return true;
 }
 
+glm::ivec2 sizeOf(glm::ivec2 picture, std::size_t level) { return glm::max(picture >> int(level), 1); }
+
+// Ever smaller ones, down to a single pixel. The first stays empty unless it differs from the picture.
+std::vector<Pixels> levelsOf(const Pixels& pixels, glm::ivec2 picture) {
+  std::vector<Pixels> levels(1);
+  const auto size = [&](std::size_t level) { return sizeOf(picture, level); };
+  while (size(levels.size() - 1) != glm::ivec2(1)) {
+    const Pixels& last = levels.size() == 1 ? pixels : levels.back();
+    levels.push_back(halve(last, size(levels.size() - 1), size(levels.size())));
+  }
+  if (std::any_of(pixels.begin(), pixels.end(), [](const Texture::Pixel& pixel) { return pixel[3] == 0; })) {
+    levels[0] = pixels;
+    for (std::size_t level = levels.size() - 1; level-- > 0;)
+      colourClear(levels[level], size(level), levels[level + 1], size(level + 1));
+  }
+  return levels;
+}
+
+std::map<int, std::vector<Pixels>> levelsReadAhead;  // by the version of the texture, until it is uploaded
+
+void readFileOf(const std::string& name, Texture& texture) {
+  const std::string jpeg = "pictures/" + name + ".jpg";
+  const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
+  const auto bytes = readAsset(file);
+  if (bytes && !take(PictureFile(*bytes), kAll, texture))
+    carrom::log("The picture " + assetPath(file) + " is broken");
+}
+
 }  // namespace
+
+ReadAhead::Picture ReadAhead::readPicture(const std::string& name) {
+  Texture texture(4, 4, kMissing);
+  readFileOf(name, texture);
+  const glm::ivec2 size(texture.width(), texture.height());
+  return {size.x, size.y, texture.pixels(), levelsOf(texture.pixels(), size)};
+}
 
 Texture::Texture(int width, int height, Pixel colour)
     : width_(std::clamp(width, 1, kLargest)),
@@ -186,18 +224,21 @@ Texture::~Texture() { forget(); }
 carrom::Handle<Texture> Texture::named(const std::string& name) {
   auto& texture = resource<Texture>(name);
   if (!texture) {
-    texture = carrom::make<Texture>(4, 4, Pixel{128, 128, 128, 255});
+    texture = carrom::make<Texture>(4, 4, kMissing);
     texture->unread_ = name;
   }
   return texture;
 }
 const Texture& Texture::ready() const {
   if (const std::string name = std::exchange(unread_, {}); !name.empty()) {
-    const std::string jpeg = "pictures/" + name + ".jpg";
-    const std::string file = std::filesystem::exists(assetPath(jpeg)) ? jpeg : "pictures/" + name + ".png";
-    const auto bytes = readAsset(file);
-    if (bytes && !take(PictureFile(*bytes), kAll, const_cast<Texture&>(*this)))
-      carrom::log("The picture " + assetPath(file) + " is broken");
+    Texture& self = const_cast<Texture&>(*this);
+    ReadAhead* ahead = Engine::exists() ? Engine::get().find<ReadAhead>() : nullptr;
+    if (auto picture = ahead ? ahead->take(name) : std::nullopt) {
+      self.setPixels(picture->width, picture->height, std::move(picture->pixels));
+      levelsReadAhead[version_] = std::move(picture->levels);
+    } else {
+      readFileOf(name, self);
+    }
   }
   return *this;
 }
@@ -258,23 +299,15 @@ void Texture::upload() const {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 
-  const auto sizeOf = [this](std::size_t level) {
-    return glm::max(glm::ivec2(width_, height_) >> int(level), 1);
-  };
-  std::vector<Pixels> levels(1);  // the first stays empty unless it is changed below
-  const auto at = [&](std::size_t level) -> const Pixels& {
-    return levels[level].empty() ? pixels_ : levels[level];
-  };
-  while (sizeOf(levels.size() - 1) != glm::ivec2(1))
-    levels.push_back(halve(at(levels.size() - 1), sizeOf(levels.size() - 1), sizeOf(levels.size())));
-  if (std::any_of(pixels_.begin(), pixels_.end(), [](const Pixel& pixel) { return pixel[3] == 0; })) {
-    levels[0] = pixels_;
-    for (std::size_t level = levels.size() - 1; level-- > 0;)
-      colourClear(levels[level], sizeOf(level), levels[level + 1], sizeOf(level + 1));
+  const glm::ivec2 picture(width_, height_);
+  auto ahead = levelsReadAhead.extract(version_);
+  const std::vector<Pixels> levels = ahead ? std::move(ahead.mapped()) : levelsOf(pixels_, picture);
+  for (std::size_t level = 0; level < levels.size(); ++level) {
+    const glm::ivec2 size = sizeOf(picture, level);
+    const Pixels& pixels = levels[level].empty() ? pixels_ : levels[level];
+    glTexImage2D(GL_TEXTURE_2D, static_cast<GLint>(level), GL_RGBA8, size.x, size.y, 0, GL_RGBA,
+                 GL_UNSIGNED_BYTE, pixels.data());
   }
-  for (std::size_t level = 0; level < levels.size(); ++level)
-    glTexImage2D(GL_TEXTURE_2D, static_cast<GLint>(level), GL_RGBA8, sizeOf(level).x, sizeOf(level).y, 0,
-                 GL_RGBA, GL_UNSIGNED_BYTE, at(level).data());
 }
 
 }  // namespace engine

@@ -16,28 +16,42 @@ namespace {
 
 struct Clip {
   std::string file;
-  float length = 0;
-  Mix_Chunk* chunk = nullptr;  // as the device wants it
-  int begunIn = -1;            // the last frame in which it began
+  float length = 0;              // in seconds
+  Mix_Chunk* decoded = nullptr;  // as the device wants it
+  Mix_Music* stream = nullptr;   // decoded while it plays
+  int begunIn = -1;              // the last frame in which it began
 };
 std::map<std::string, Clip> clips;
+
+// In seconds, as the header of a WAV file tells it; 0 when that makes no sense.
+float lengthOf(SDL_RWops* file) {
+  constexpr Uint32 kFormat = 0x20746d66, kData = 0x61746164;  // "fmt " and "data"
+  Uint32 bytesPerSecond = 0;
+  SDL_RWseek(file, 12, RW_SEEK_SET);
+  while (const Uint32 part = SDL_ReadLE32(file)) {
+    const Uint32 size = SDL_ReadLE32(file);
+    const Sint64 next = SDL_RWtell(file) + size + size % 2;
+    if (part == kData && bytesPerSecond > 0)
+      return static_cast<float>(size) / static_cast<float>(bytesPerSecond);
+    if (part == kFormat) {
+      SDL_RWseek(file, 8, RW_SEEK_CUR);
+      bytesPerSecond = SDL_ReadLE32(file);
+    }
+    SDL_RWseek(file, next, RW_SEEK_SET);
+  }
+  return 0;
+}
 
 Clip& clipCalled(const std::string& name) {
   const auto [place, isNew] = clips.try_emplace(name);
   Clip& clip = place->second;
   if (!isNew || name.empty()) return clip;
-  clip.file = readAsset("sounds/" + name + ".wav").value_or("");
-  SDL_AudioSpec form{};
-  Uint8* samples = nullptr;
-  Uint32 size = 0;
-  if (!clip.file.empty() &&
-      !SDL_LoadWAV_RW(SDL_RWFromConstMem(clip.file.data(), static_cast<int>(clip.file.size())), 1, &form,
-                      &samples, &size))
-    carrom::log("The sound " + name + " makes no sense: " + SDL_GetError());
-  else if (samples)
-    clip.length = static_cast<float>(size) /
-                  static_cast<float>(form.freq * form.channels * SDL_AUDIO_BITSIZE(form.format) / 8);
-  SDL_FreeWAV(samples);
+  clip.file = assetPath("sounds/" + name + ".wav");
+  if (SDL_RWops* file = SDL_RWFromFile(clip.file.c_str(), "rb")) {
+    clip.length = lengthOf(file);
+    SDL_RWclose(file);
+  }
+  if (clip.length <= 0) carrom::log("The sound " + clip.file + " is missing or makes no sense");
   return clip;
 }
 
@@ -112,7 +126,7 @@ Sound::Sound(bool audible) {
   if (!audible) return;
   open_ = openDevice();
   if (open_)
-    Mix_AllocateChannels(static_cast<int>(voices_.size()));
+    Mix_AllocateChannels(kStream);
   else
     carrom::log(std::string("There is no sound: ") + SDL_GetError());
 }
@@ -120,38 +134,62 @@ Sound::Sound(bool audible) {
 Sound::~Sound() {
   if (open_) {
     Mix_HaltChannel(-1);
-    for (auto& [name, clip] : clips) Mix_FreeChunk(clip.chunk);
+    for (auto& [name, clip] : clips) {
+      Mix_FreeChunk(clip.decoded);
+      Mix_FreeMusic(clip.stream);
+    }
     Mix_CloseAudio();
   }
   clips.clear();
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+// The mixer has other names for its one stream than for the channels.
+void Sound::set(std::size_t voice) {
+  const SoundSource& source = *voices_[voice];
+  const float heard = Engine::get().paused() ? 0 : clamp01(source.heard());
+  const int volume = static_cast<int>(heard * MIX_MAX_VOLUME + 0.5f), channel = static_cast<int>(voice);
+  const bool paused = source.state_ == SoundSource::State::kPaused;
+  if (voice == kStream) {
+    Mix_VolumeMusic(volume);
+    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+  } else {
+    Mix_Volume(channel, volume);
+    paused ? Mix_Pause(channel) : Mix_Resume(channel);
+  }
+}
+
+void Sound::begin(SoundSource& source) {
+  Clip& clip = clipCalled(source.clip);
+  // The same sound twice at once would only be too loud.
+  if (std::exchange(clip.begunIn, frameCount()) == frameCount()) return;
+  const int times = source.loops ? -1 : 0;
+  if (clip.length > kLongest && !Mix_PlayingMusic()) {
+    if (!clip.stream) clip.stream = Mix_LoadMUS(clip.file.c_str());
+    voices_[kStream] = source;
+    set(kStream);
+    Mix_PlayMusic(clip.stream, times);
+    return;
+  }
+  if (!clip.decoded) clip.decoded = Mix_LoadWAV(clip.file.c_str());
+  const int channel = Mix_PlayChannel(-1, clip.decoded, times);
+  if (channel < 0) return;  // too many at once
+  voices_[static_cast<std::size_t>(channel)] = source;
+  set(static_cast<std::size_t>(channel));
+}
+
 void Sound::stepTweens() {
   if (!open_) return;
-  const auto set = [](int channel, const SoundSource& source) {
-    const float volume = Engine::get().paused() ? 0 : clamp01(source.heard());
-    Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME + 0.5f));
-    source.state_ == SoundSource::State::kPaused ? Mix_Pause(channel) : Mix_Resume(channel);
-  };
-  for (int channel = 0; auto& source : voices_) {
+  for (std::size_t voice = 0; voice < voices_.size(); ++voice) {
+    auto& source = voices_[voice];
     if (source && (source->fresh_ || source->state_ == SoundSource::State::kSilent)) source = nullptr;
-    source ? set(channel, *source) : void(Mix_HaltChannel(channel));
-    ++channel;
+    if (source)
+      set(voice);
+    else
+      voice == kStream ? Mix_HaltMusic() : Mix_HaltChannel(static_cast<int>(voice));
   }
-  for (SoundSource* source : SoundSource::all_) {
-    if (!std::exchange(source->fresh_, false) || !source->playing()) continue;
-    Clip& clip = clipCalled(source->clip);
-    // The same sound twice at once would only be too loud.
-    if (std::exchange(clip.begunIn, frameCount()) == frameCount()) continue;
-    if (!clip.chunk)
-      clip.chunk =
-          Mix_LoadWAV_RW(SDL_RWFromConstMem(clip.file.data(), static_cast<int>(clip.file.size())), 1);
-    const int channel = Mix_PlayChannel(-1, clip.chunk, source->loops ? -1 : 0);
-    if (channel < 0) continue;  // too many at once
-    voices_[static_cast<std::size_t>(channel)] = *source;
-    set(channel, *source);
-  }
+  for (SoundSource* source : SoundSource::all_)
+    if (std::exchange(source->fresh_, false) && source->playing()) begin(*source);
 }
 
 }  // namespace engine

@@ -46,7 +46,8 @@ float clipLength(const std::string& clip);  // in seconds; 0 when there is no su
 void stopAllSounds();
 
 // The sound device. Without one, or with nobody to listen, all sources play silently; so they do while the
-// game is minimised.
+// game is minimised. Short clips are decoded when they are first played. Music would hold up the frame, so it
+// is decoded while it plays; one piece at a time, and a second one at once is decoded whole after all.
 class Sound : public Module {
  public:
   explicit Sound(bool audible = true);
@@ -54,7 +55,13 @@ class Sound : public Module {
   void stepTweens() override;
 
  private:
-  std::array<Ref<SoundSource>, 32> voices_;  // by channel
+  static constexpr std::size_t kStream = 32;  // the voice behind the mixer's channels
+  static constexpr float kLongest = 10;       // seconds of a clip that is decoded whole
+
+  void begin(SoundSource& source);
+  void set(std::size_t voice);  // volume and pause, as its source says
+
+  std::array<Ref<SoundSource>, kStream + 1> voices_;
   bool open_ = false;
 };
 

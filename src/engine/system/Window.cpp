@@ -170,7 +170,7 @@ void Window::take(const SDL_Event& event) {
 }
 
 void Window::addBelow(Layer layer) {
-  if (layers_.empty() || !layers_.back().hidesAll) layers_.push_back(std::move(layer));
+  if (!covered()) layers_.push_back(std::move(layer));
 }
 
 void Window::draw() {

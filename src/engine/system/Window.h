@@ -50,7 +50,8 @@ class Window : public Module {
     bool hidesAll = false;  // nothing of the layers below shines through
   };
   bool drawsFrame() const { return dueForDrawing_ || !pictures_.empty(); }
-  void addBelow(Layer layer);  // for this frame
+  void addBelow(Layer layer);                                                   // for this frame
+  bool covered() const { return !layers_.empty() && layers_.back().hidesAll; }  // by those added so far
 
   // How long the last frame took in seconds, waiting included: what `Engine::frame` wants to know.
   float frameLength() const { return frameLength_; }
