@@ -5,7 +5,7 @@
 #include "base/Settings.h"
 #include "records/TimeParser.h"
 #include "requests/ShotFields.h"
-#include "requests/economy/TourneyErrors.h"
+#include "records/TourneyErrors.h"
 
 namespace carrom {
 
