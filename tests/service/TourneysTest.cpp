@@ -211,7 +211,7 @@ TEST_F(Tourneys, WhoStandsFarDownFindsTheOwnRankBehindTheFirstHundred) {
         "INSERT INTO accounts (address, node, salt, passwordHash, name) SELECT i || '@x', i, '', '', i FROM "
         "n");
     services->database.run(
-        "INSERT INTO bestPlays SELECT 8000448, address, -500 * node, node FROM accounts "
+        "INSERT INTO bestPlays SELECT 8000448, address, -500 * node, 0 FROM accounts "
         "WHERE address LIKE '%@x'");
   });
   const CTWinnerData result = play(ann, kFreeAttack, "500");  // as many as the hundredth has
@@ -224,7 +224,7 @@ TEST_F(Tourneys, WhoStandsFarDownFindsTheOwnRankBehindTheFirstHundred) {
   EXPECT_EQ(rows[0]->Name() + rows[99]->Rank() + rows[100]->Name(), "300100ann");
   EXPECT_EQ(rows[100]->Rank(), show(result.MyRank));
   for (const auto& event : ann.overview().DailyTourneys)
-    if (event->TourneyId == kFreeAttack) EXPECT_EQ(event->currentUser, 309);
+    EXPECT_EQ(event->currentUser == 309, event->TourneyId == kFreeAttack);
 }
 
 TEST_F(Tourneys, TheBestPlayRanksAndOfEqualsTheEarlier) {

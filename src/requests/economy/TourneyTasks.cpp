@@ -4,8 +4,8 @@
 
 #include "base/Settings.h"
 #include "records/TimeParser.h"
-#include "requests/ShotFields.h"
 #include "records/TourneyErrors.h"
+#include "requests/ShotFields.h"
 
 namespace carrom {
 
