@@ -75,7 +75,7 @@ class FullService {
       for (int number = 1; number <= kPlayers; ++number) {
         const std::string other = addressOf(number).Str();
         database.run("INSERT INTO referrals VALUES (?, ?, ?, 0)", other, me, kNoon);
-        database.run("INSERT INTO plays VALUES (NULL, ?, ?, ?, ?)", event, other, 10 * number, number);
+        database.run("INSERT INTO bestPlays VALUES (?, ?, ?, ?)", event, other, -10 * number, number);
         database.run("INSERT INTO placings VALUES (?, ?, 3, 50, 20)", me, event - 50 - number);
         database.run("INSERT INTO tokens VALUES (NULL, ?, 5, 'Daily spin', ?)", me, kNoon);
       }

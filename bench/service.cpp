@@ -1,5 +1,5 @@
-// What the service costs as it grows: a login and the end of a match by the number of accounts, which lie on
-// the disk, and 500 tables that wait or play.
+// What the service costs as it grows: a login, the end of a match and a look at the tourneys by the number of
+// accounts, which lie on the disk, and 500 tables that wait or play.
 #include <benchmark/benchmark.h>
 #include <sys/resource.h>
 
@@ -80,6 +80,42 @@ void endOfAMatch(benchmark::State& state) {
   work.report(state);
 }
 BENCHMARK(endOfAMatch)->Arg(100)->Arg(8000)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// Every account has played the four events that run.
+void tourneys(benchmark::State& state, const char* ns, const char* fields) {
+  constexpr std::int64_t kNoon = 1'800'100'800, kYoungest = 8000448;
+  Service service(state.range());
+  service.running.run([&] {
+    service.running.clock.set(kNoon * 1000);
+    server::Database& database = service.services->database;
+    database.transaction([&] {
+      for (std::int64_t event = kYoungest - 3; event <= kYoungest; ++event) {
+        database.run(
+            "INSERT INTO plays (event, player, score, finish) "
+            "SELECT ?, address, rowid * 37 % 5000 * 100, rowid FROM accounts",
+            event);
+        database.run("INSERT INTO bestPlays SELECT event, player, -score, finish FROM plays WHERE event = ?",
+                     event);
+      }
+    });
+  });
+  Peer ann(service.running.port(), "1");
+  const Work work{service};
+  for (auto _ : state)
+    if (ann.ask("", ns, fields).empty()) return state.SkipWithError("no answer");
+  work.report(state);
+}
+BENCHMARK_CAPTURE(tourneys, list, "carrom:iq:cashtourney", "")
+    ->Arg(100)
+    ->Arg(8000)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(tourneys, leaderboard, "carrom:iq:eventleaderboard",
+                  "<eventid>time_attack:8000448</eventid>")
+    ->Arg(100)
+    ->Arg(8000)
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 // Every table has its turn running. `percent` is that of one core while they wait; the time is that of a
 // round in which each player aims and shoots.

@@ -154,7 +154,16 @@ bool Database::open(const std::filesystem::path& file) {
     for (const char* pragma : {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL",
                                "PRAGMA synchronous = FULL", "PRAGMA foreign_keys = ON"})
       run(pragma);
-    return row("PRAGMA quick_check(1)").value().text(0) == "ok";
+    const auto passes = [this](const char* check) { return row(check).value().text(0) == "ok"; };
+    constexpr const char* kWhole = "PRAGMA integrity_check(1)";
+    if (passes(kWhole)) return true;
+    log(file.string() + " is damaged, and its indexes are made anew");
+    try {
+      run("REINDEX");
+    } catch (
+        const DatabaseError&) {  // one that must have each value once finds it twice, or there is no room
+    }
+    return passes(kWhole) || (!std::filesystem::exists(spare_) && passes("PRAGMA quick_check(1)"));
   } catch (const DatabaseError&) {
     const int why = sqlite3_errcode(opened);
     if (why == SQLITE_CORRUPT || why == SQLITE_NOTADB) return false;

@@ -47,9 +47,9 @@ struct Row {
   std::string text(std::size_t column) const;
 };
 
-// All that the service keeps, in one SQLite file that is the user's alone. A file that is damaged is set
-// aside, and its spare copy takes its place; so it does for one that is missing or empty. Whatever fails
-// throws DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
+// All that the service keeps, in one SQLite file that is the user's alone. Damaged indexes are made anew.
+// A file that is damaged beyond them, missing or empty gives way to its spare copy. Whatever fails throws
+// DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
 //
 //   database.transaction([&] {
 //     if (database.run("UPDATE codes SET used = 1 WHERE code = ? AND NOT used", code) == 0)

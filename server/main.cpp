@@ -1,5 +1,3 @@
-#include <fcntl.h>
-#include <sys/file.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
 
@@ -9,6 +7,7 @@
 
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "engine/system/FileLock.h"
 #include "engine/system/Storage.h"
 #include "server/GameService.h"
 #include "server/StandardAnswers.h"
@@ -71,14 +70,6 @@ Options readOptions(std::vector<std::string> words) {
   return options;
 }
 
-// One service at a time keeps its accounts in a folder. The lock ends with the process.
-bool lockFolder(const std::filesystem::path& folder) {
-  std::filesystem::create_directories(folder);
-  const int file = open(folder.c_str(), O_RDONLY | O_CLOEXEC);
-  if (file < 0) throw std::system_error(errno, std::generic_category(), folder.string());
-  return flock(file, LOCK_EX | LOCK_NB) == 0;
-}
-
 std::unique_ptr<GameService> listenAsAsked(const Options& options, const GameService::Prepare& prepare) {
   try {
     return std::make_unique<GameService>(options.port, prepare);
@@ -115,7 +106,8 @@ void serve(const Options& options) {
   if (options.tied) prctl(PR_SET_PDEATHSIG, SIGUSR1);
 
   const auto portFile = options.data / "port", pagesFile = options.data / "pages";
-  for (auto waited = 0ms; !lockFolder(options.data); waited += 100ms) {
+  std::filesystem::create_directories(options.data);
+  for (auto waited = 0ms; !engine::lockForThisProgram(options.data); waited += 100ms) {
     if (const auto port = engine::readFile(portFile)) {
       announce(engine::readFile(pagesFile).value_or(setting("content_address")), "already listens", *port);
       return;
@@ -137,8 +129,13 @@ void serve(const Options& options) {
     if (options.clock) opened.clock.set(*options.clock * 1000);
     pages = addStandardAnswers(opened, times, premises).http.urlOf("");
   });
-  engine::replaceFile(pagesFile, pages);
-  engine::replaceFile(portFile, std::to_string(service->port()));
+  try {
+    engine::replaceFile(pagesFile, pages);
+    engine::replaceFile(portFile, std::to_string(service->port()));
+  } catch (const std::system_error& failure) {
+    std::cerr << "No other start will find this game service: " << failure.what() << '\n';
+    std::filesystem::remove(pagesFile);
+  }
   announce(pages, "listens", std::to_string(service->port()));
 
   int signal = 0;

@@ -48,7 +48,8 @@ struct TourneyEvent {
   int prizePool() const;
 
   Score scoreOfComputer(std::size_t player) const;  // they take turns at being the weak and the good one
-  bool isBetter(Score one, Score other) const { return isPotFast() ? one < other : one > other; }
+  // By which results are ranked: the lowest comes first. It turns a rating back into its score as well.
+  std::int64_t rating(Score score) const { return isPotFast() ? score : -score; }
   std::optional<Score> readScore(std::string_view text) const;  // none for what no play can end with
   std::string writeScore(Score score) const;
 };

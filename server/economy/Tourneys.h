@@ -9,8 +9,9 @@ namespace carrom::server {
 // entry and counts once; the best play ranks, among persons and the computer's players. Three minutes after
 // its end an event is paid, once: that is done when somebody next asks, so it needs no running service.
 //
-// The answer to an entry may be lost with the connection. So an entry is given back when nothing was heard of
-// its play, and the player, after another login, looks at the events or enters again.
+// The answer to an entry may be lost with the connection, or come too late for the player's patience. So an
+// entry is given back when nothing was heard of its play, and the player enters again, or looks at the events
+// after another login. A result that comes after the prizes are paid gives its tokens back.
 class Tourneys : public Subject {
  public:
   explicit Tourneys(Services& all);
@@ -19,15 +20,22 @@ class Tourneys : public Subject {
   struct Standing {
     Jid player;
     std::string name;
-    TourneyEvent::Score score;
+    std::int64_t rating;
     bool isComputer;
+    int rank = 0;  // from 1 on
   };
-  std::vector<Standing> rankingOf(const TourneyEvent& event);  // the best first
+  std::vector<Standing> computersIn(const TourneyEvent& event);
+  std::vector<Standing> ranking(const TourneyEvent& event, int first, int last);  // those of these ranks
+  int rankOf(const Jid& player, const TourneyEvent& event);                       // 0 for who has no result
+  int countIn(const TourneyEvent& event);                                         // of those who have a rank
+
   int playsOf(const Jid& player, const TourneyEvent& event);
-  bool isPaid(const TourneyEvent& event);
+  std::optional<Row> lastPlayOf(const Jid& player, const TourneyEvent& event);  // its id, score and finish
+  bool isOver(const TourneyEvent& event);
   void payEndedEvents();
   void hearOfPlay(const Jid& player, const std::string& eventId);
-  void giveBackLostEntry(const Jid& player);
+  void giveBackUnheardEntry(const Jid& player, bool onlyAfterLogin);
+  void giveBackLateEntry(const Request& result);
 
   void writeEvent(const Jid& player, const TourneyEvent& event, Writer row);
   void writePastPlays(const Jid& player, Writer list);

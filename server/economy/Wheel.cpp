@@ -36,7 +36,9 @@ Wheel::Wheel(Services& all) : Subject(all) {
 void Wheel::write(const Jid& player, Writer& overview) {
   const auto last = database.row("SELECT slice, claimedOn FROM spins WHERE player = ?", keyOf(player));
   const bool waits = last && last->isNull(1);
-  if (last && !waits && last->number(1) >= dayOf(clock.seconds())) return;
+  // A clock that is set back by a day brings no second prize; a claim still later was made by a wrong clock.
+  const std::int64_t today = dayOf(clock.seconds()), tomorrow = today + 1;
+  if (last && !waits && last->number(1) >= today && last->number(1) <= tomorrow) return;
   const int drawn = waits ? last->integer(0) : drawSlice();
   if (!waits) database.run("REPLACE INTO spins VALUES (?, ?, NULL)", keyOf(player), drawn);
 

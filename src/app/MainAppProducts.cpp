@@ -6,6 +6,7 @@
 #include "platform/Inventory.h"
 #include "records/AppData.h"
 #include "records/DeviceHelper.h"
+#include "records/TourneyErrors.h"
 #include "service/CarromJabber.h"
 #include "ui/ImageCache.h"
 
@@ -78,7 +79,12 @@ void MainApp::HandlePaymentError(Text productId, Text error, Text code) {
 void MainApp::SendPacketForVideo() {
   if (!unsentReports().holdsVideo()) m_jabber->VideoSendData();
 }
-void MainApp::HandleVideoDataError(Text error) { m_appDelegate.HandleVideoDataError(readable(error)); }
+void MainApp::HandleVideoDataError(Text error) {
+  const bool kept = isUndecided(error);
+  if (kept) unsentReports().keepVideo();
+  m_appDelegate.HandleVideoDataError(
+      kept ? "Your reward can't be saved now.\nYou get it after the next login." : readable(error));
+}
 void MainApp::HandCurrentUserDataError(Text error) {
   m_appDelegate.HandCurrentUserDataError(readable(error));
 }

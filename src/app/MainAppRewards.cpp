@@ -170,6 +170,8 @@ void MainApp::HandleVarifyOtpSuccess(const VarifyOtp& code) {
   endWaiting();
   if (!numberScreen()) return;
   MyMobileNumber = code.mobileNumber;
+  MobError = false;  // it was about the number before; the next overview tells of this one
+  mobileError.clear();
   OTPNumber.clear();  // used up, so that another number can be asked for at once
   SoundManager::Play(SoundManager::ButtonTabNormal, {}, 1);
   navigator().onNumberScreenBackPressed();

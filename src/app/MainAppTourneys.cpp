@@ -27,7 +27,11 @@ std::optional<SpinWheelData> playable(const SpinWheelData& wheel) {
 void MainApp::getTourneyInfo() { m_jabber->getTourneyInfo(); }
 void MainApp::getMoneyTransactionInfo() { m_jabber->getMoneyTransactionInfo(); }
 void MainApp::getTokenTransactionInfo() { m_jabber->getTokenTransactionInfo(); }
-void MainApp::startCashTourney(Text tourneyId) { m_jabber->startTourney(tourneyId); }
+void MainApp::startCashTourney(Text tourneyId) {
+  unsentReports().sendResults(false);  // the service takes none for an earlier entry
+  ++unsentReports().entriesAsked;
+  m_jabber->startTourney(tourneyId);
+}
 void MainApp::SrikerCashShot(const Jid& server, const std::vector<SendShotData>& shots) {
   m_jabber->StrikerCashShot(server, shots);
 }
@@ -80,9 +84,12 @@ void MainApp::HandleTokenTransactionSuccess(const MoneyTransactionStruct& histor
   showScreen(screenItendifier::TOKEN_TRANSACTION_SCREEN);
 }
 
+// Who has asked again before the answer came is given the earlier entry back.
 void MainApp::HandleStartTourneySuccess(Text tourneyId) {
+  int& asked = unsentReports().entriesAsked;
+  asked = std::max(asked - 1, 0);
   for (const auto& event : tourneyList)
-    if (event->TourneyId == tourneyId) {
+    if (event->TourneyId == tourneyId && asked == 0) {
       event->playedChance = heldToInt(std::int64_t{event->playedChance} + 1);
       addTokens(-std::int64_t{event->TokenCost});
     }

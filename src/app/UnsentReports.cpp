@@ -1,12 +1,15 @@
 #include "app/UnsentReports.h"
 
+#include <algorithm>
+
 #include "app/MainApp.h"
 #include "app/ShellAccess.h"
 #include "base/Text.h"
 #include "engine/system/Storage.h"
 #include "records/AppSettings.h"
-#include "requests/economy/TourneyErrors.h"
+#include "records/TourneyErrors.h"
 #include "service/CarromJabber.h"
+#include "tourney/entry/Entry.h"
 
 namespace carrom {
 namespace {
@@ -42,13 +45,15 @@ void add(Report report) {
 
 // Of the account that was logged in last.
 template <class Condition>
-void strikeOut(const Condition& condition) {
+bool strikeOut(const Condition& condition) {  // whether there was any
   auto all = load();
-  if (std::erase_if(all, [&](const Report& one) { return one.account == account() && condition(one); }))
-    save(all);
+  if (!std::erase_if(all, [&](const Report& one) { return one.account == account() && condition(one); }))
+    return false;
+  save(all);
+  return true;
 }
-void dropResult(const std::string& eventId) {
-  strikeOut([&](const Report& one) { return one.kind == "result" && one.eventId == eventId; });
+bool dropResult(const std::string& eventId) {
+  return strikeOut([&](const Report& one) { return one.kind == "result" && one.eventId == eventId; });
 }
 
 }  // namespace
@@ -59,17 +64,17 @@ UnsentReports::UnsentReports(MainApp& app) : app_(app) {
   subscriptions += app.OnLoggedOutHit.listen([this] {
     sent_.clear();
     late_.clear();
+    entriesAsked = 0;
   });
   subscriptions += app.OnCTWinnerSuccess.listen([this](const CTWinnerData& result) {
     answered(result.eventId,
              "Your last result has been sent now.\nYour rank is " + std::to_string(result.MyRank) + ".");
   });
-  subscriptions += app.OnCTWinnerError.listen([this](Text error, Text eventId) {
-    if (error != kResultUnanswered)
-      answered(eventId, "Your last result was sent now, but doesn't count.\n" + readable(error));
-  });
+  on(app.OnCTWinnerError, *this, &UnsentReports::refused);
   // A result names no play: the service would take an older one for the new entry.
-  subscriptions += app.OnStartTourneySuccess.listen(dropResult);
+  subscriptions += app.OnStartTourneySuccess.listen([](Text eventId) { dropResult(eventId); });
+  subscriptions +=
+      app.OnStartTourneyError.listen([this](Text) { entriesAsked = std::max(entriesAsked - 1, 0); });
 }
 
 bool UnsentReports::canSend() const { return connected() && app_.GetJabberState() == XmppState::STATE_OPEN; }
@@ -81,9 +86,11 @@ void UnsentReports::keepResult(Text score, Text eventId) {
   late_.erase(eventId);
 }
 
+void UnsentReports::keep(Text kind, Text value) { add({account(), kind, value, "-"}); }
+
 bool UnsentReports::holds(Text kind, Text value) {
   if (canSend()) return false;
-  add({account(), kind, value, "-"});
+  keep(kind, value);
   return true;
 }
 
@@ -95,18 +102,33 @@ void UnsentReports::send() {
     if (owner != account()) continue;
     if (kind == "video") app_.SendPacketForVideo();
     if (kind == "claim" && app_.spinData) app_.getClaimReward(value);  // else the wheel offers it again
-    if (kind == "result" && !sent_.contains(eventId)) {
-      app_.SendCTWinnerPacket(value, eventId);
-      if (navigator().currentScreen != screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY)
-        late_.insert(eventId);
-    }
   }
+  sendResults(navigator().currentScreen != screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY);
 }
 
-void UnsentReports::answered(Text eventId, Text news) {
-  dropResult(eventId);
+void UnsentReports::sendResults(bool tell) {
+  if (!canSend()) return;
+  for (const auto& [owner, kind, value, eventId] : load())
+    if (owner == account() && kind == "result" && !sent_.contains(eventId)) {
+      app_.SendCTWinnerPacket(value, eventId);
+      if (tell) late_.insert(eventId);
+    }
+}
+
+void UnsentReports::refused(Text error, Text eventId) {
+  if (isUndecided(error)) {
+    if (error != kResultUnanswered) sent_.erase(eventId);  // else a new login follows
+    return;
+  }
+  const bool isNews =
+      answered(eventId, "Your last result was sent now, but doesn't count.\n" + readable(error));
+  if (isNews && error == kTokensAreBack) app_.updateToken(listedTourney(eventId)->TokenCost);
+}
+
+bool UnsentReports::answered(Text eventId, Text news) {
   sent_.erase(eventId);
   if (late_.erase(eventId)) showGain("Tourney", news);
+  return dropResult(eventId);
 }
 
 }  // namespace carrom

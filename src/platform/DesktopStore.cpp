@@ -39,16 +39,18 @@ std::optional<ProductDetails> detailsOf(const std::string& productId) {
 // What is owned: the order of each product, and when it was made.
 std::filesystem::path ordersFile() { return dataDirectory() / "purchases.json"; }
 
+// Throws where there are some that can't be read: they may wait for their credit.
 Json readOrders() {
-  const auto text = readFile(ordersFile());
-  if (!text) return Json::object();
-  Json orders = Json::parse(*text, nullptr, false);
   const auto isOrder = [](const Json& order) {
     return order.is_object() && order.value("orderId", Json()).is_string() &&
            order.value("purchaseTime", Json()).is_number_integer();
   };
-  if (orders.is_object() && std::all_of(orders.begin(), orders.end(), isOrder)) return orders;
-  setAside(ordersFile());
+  if (const auto text = readFile(ordersFile())) {
+    Json orders = Json::parse(*text, nullptr, false);
+    if (orders.is_object() && std::all_of(orders.begin(), orders.end(), isOrder)) return orders;
+    setAside(ordersFile());
+  }
+  if (std::filesystem::exists(ordersFile())) throw std::runtime_error("The purchases can't be read");
   return Json::object();
 }
 
@@ -96,7 +98,12 @@ void DesktopStore::start(const std::string&) {
 
 void DesktopStore::queryInventory(const std::vector<std::string>& productIds) {
   later([this, productIds] {
-    const Json orders = readOrders();
+    Json orders;
+    try {
+      orders = readOrders();
+    } catch (const std::exception& error) {
+      return inventoryFailed(error.what());
+    }
     std::vector<BilledPurchase> owned;
     for (const auto& order : orders.items()) owned.push_back(purchaseOf(order.key(), order.value()));
     std::vector<ProductDetails> products;
@@ -111,8 +118,13 @@ void DesktopStore::purchase(const std::string& productId) {
     if (sheet_) return;
     const auto details = detailsOf(productId);
     if (!details) return purchaseFailed("The product isn't sold here", kUnavailable);
-    if (readOrders().contains(productId)) return purchaseFailed("The product is still owned", kAlreadyOwned);
-    ask(*details);
+    bool owned = false;
+    try {
+      owned = readOrders().contains(productId);
+    } catch (const std::exception& error) {
+      return purchaseFailed(error.what(), kError);
+    }
+    owned ? purchaseFailed("The product is still owned", kAlreadyOwned) : ask(*details);
   });
 }
 
@@ -139,25 +151,27 @@ void DesktopStore::ask(const ProductDetails& product) {
 }
 
 void DesktopStore::sell(const std::string& productId) {
-  Json orders = readOrders();
-  orders[productId] = newOrder();
+  const Json order = newOrder();
   try {
+    Json orders = readOrders();
+    orders[productId] = order;
     replaceFile(ordersFile(), orders.dump(1));
-  } catch (const std::system_error& error) {
+  } catch (const std::exception& error) {
     return purchaseFailed(error.what(), kError);
   }
-  purchased(purchaseOf(productId, orders[productId]));
+  purchased(purchaseOf(productId, order));
 }
 
 void DesktopStore::consume(const std::string& productId) {
   later([this, productId] {
-    Json orders = readOrders();
-    if (!orders.contains(productId)) return consumeFailed("The product isn't owned");
-    const BilledPurchase purchase = purchaseOf(productId, orders[productId]);
-    orders.erase(productId);
+    BilledPurchase purchase;
     try {
+      Json orders = readOrders();
+      if (!orders.contains(productId)) throw std::runtime_error("The product isn't owned");
+      purchase = purchaseOf(productId, orders[productId]);
+      orders.erase(productId);
       replaceFile(ordersFile(), orders.dump(1));
-    } catch (const std::system_error& error) {
+    } catch (const std::exception& error) {
       return consumeFailed(error.what());
     }
     consumed(purchase);

@@ -19,6 +19,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Engine.h"
 #include "engine/scene/Time.h"
+#include "engine/system/FileLock.h"
 #include "engine/system/Input.h"
 #include "engine/system/ScriptRunner.h"
 #include "engine/system/Sound.h"
@@ -171,6 +172,17 @@ void openProfile(const std::string& folder) {
   if (error) log("This game won't be kept: " + dataDirectory().string() + ": " + error.message());
 }
 
+// Two programs would write over each other's preferences and levels.
+bool haveProfileAlone() {
+  using namespace std::chrono_literals;
+  constexpr auto kPatience = 2s;  // for one that was killed a moment ago
+  for (auto waited = 0ms; !lockForThisProgram(dataDirectory() / "lock"); waited += 20ms) {
+    if (waited >= kPatience) return false;
+    std::this_thread::sleep_for(20ms);
+  }
+  return true;
+}
+
 // A desktop has no social network to hand out a token. This one is the same each time, so the account opens
 // again after a logout; and only from this profile.
 void keepSocialAccount(const std::string& name) {
@@ -230,6 +242,11 @@ class Pace {
 
 int play(const Options& options) {
   openProfile(options.profile);
+  if (!haveProfileAlone()) {
+    log("The game is already open with the profile in " + dataDirectory().string() +
+        ". --profile DIR opens it with another.");
+    return kFailed;
+  }
   const bool unpaced = !options.script.empty() && !options.realtime;
   const bool stepped = unpaced || options.speed > 0 || !options.window;
   if (stepped) stepClockByHand();

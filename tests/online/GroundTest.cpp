@@ -112,6 +112,18 @@ TEST(Database, DamageThatComesWhileItIsOpenDoesNotReachTheSpareCopy) {
   EXPECT_EQ(Database(folder / "db").number("SELECT n FROM a"), 7);
 }
 
+TEST(Database, ADamagedIndexIsMadeAnewAndNothingIsLost) {
+  TemporaryFolder folder;
+  Database(folder / "db")
+      .migrate("a", {"CREATE TABLE a (n TEXT PRIMARY KEY); INSERT INTO a VALUES ('annabel')"});
+  std::string bytes = engine::readFile(folder / "db").value();
+  const std::size_t inTable = bytes.find("annabel"), inIndex = bytes.find("annabel", inTable + 1);
+  ASSERT_NE(inIndex, bytes.npos);
+  engine::replaceFile(folder / "db", bytes.replace(inIndex, 1, "x"));
+  EXPECT_EQ(Database(folder / "db").number("SELECT count(*) FROM a WHERE n = 'annabel'"), 1);
+  EXPECT_FALSE(std::filesystem::exists(folder / "db.damaged"));
+}
+
 TEST(Clock, SettingItMakesTheCallsThatFallDueAndSettingItBackDelaysOnlyDates) {
   Clock clock([](auto) {});
   constexpr std::int64_t kHour = 3600000;

@@ -186,6 +186,14 @@ TEST_F(ServiceTest, OnAFullDiskNothingIsToldAsDoneAndAResultIsKeptOnceThereIsRoo
   EXPECT_EQ(chipsOf(service.port, "bob"), "3000");
 }
 
+TEST_F(ServiceTest, WithoutRoomForTheFilesThatLeadOthersToItItStillServes) {
+  std::filesystem::create_directories(folder / "service/port.new");  // in the way of a new file
+  Running service = start();
+  EXPECT_THAT(service.said(), HasSubstr("No other start will find"));
+  EXPECT_EQ(chipsOf(service.port, "ann"), "10000");
+  for (const char* file : {"port", "pages"}) EXPECT_FALSE(std::filesystem::exists(folder / "service" / file));
+}
+
 TEST_F(ServiceTest, SilentConnectionsThatTakeAllDescriptorsKeepNobodyOut) {
   Running service = start();
   Peer first(service.port, "first");

@@ -175,6 +175,11 @@ TEST_F(Economy, TheWheelPaysWhatItShowsOnceADay) {
     setClock(now - kDay);
     EXPECT_THAT(ann.overview().SpinList._items, IsEmpty());
   }
+  setClock(now + 365 * kDay);  // a wrong clock, for a while
+  ann.overview();
+  EXPECT_EQ(claimSpin(ann), "");
+  setClock(now);
+  EXPECT_THAT(ann.overview().SpinList._items, Not(IsEmpty()));
 }
 
 TEST_F(Economy, AnInviteCodeRewardsBothOnce) {

@@ -25,6 +25,12 @@ class Tourneys : public KeptService {
              [&] { jabber.startTourney(event); })
         .refusal;
   }
+  static void leave(Customer& who, const std::string& event) { who.jabber.LeaveTourneyTable(event); }
+  static void shoot(Customer& who, const std::string& event) {
+    std::vector<SendShotData> shots(1);
+    shots[0].TourneyId = event;
+    who.jabber.StrikerCashShot(who.server(), shots);
+  }
   static Outcome<CTWinnerData> finish(Customer& who, const std::string& event, const std::string& score) {
     CarromJabber& jabber = who.jabber;
     return who.ask(jabber.OnCTWinnerSuccess, jabber.OnCTWinnerError,
@@ -117,11 +123,17 @@ TEST_F(Tourneys, AnEntryIsChargedAndARefusalIsNot) {
       {"time_attack:9223372036854775804", "There is no such event."},
       {"", "There is no such event."}};
   for (const auto& [event, refusal] : closed) EXPECT_EQ(enter(ann, event), refusal) << event;
-  for (int i = 0; i < 3; ++i) EXPECT_EQ(enter(ann, kFreeAttack), "");
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(enter(ann, kFreeAttack), "");
+    leave(ann, kFreeAttack);
+  }
   EXPECT_EQ(enter(ann, kFreeAttack), "You have used all your chances in this event.");
   EXPECT_EQ(ann.overview().token, 20);
 
-  for (int i = 0; i < 4; ++i) EXPECT_EQ(enter(ann, kPaidAttack), "");
+  for (int i = 0; i < 4; ++i) {
+    EXPECT_EQ(enter(ann, kPaidAttack), "");
+    leave(ann, kPaidAttack);
+  }
   EXPECT_EQ(enter(ann, kPaidAttack), "You don't have enough tokens.");
   const std::string charge = "-5 Time Attack #8000447";
   EXPECT_THAT(ann.tokenHistory(), ElementsAre(charge, charge, charge, charge, "+20 Welcome gift"));
@@ -136,21 +148,17 @@ TEST_F(Tourneys, AnEntryIsChargedAndARefusalIsNot) {
 TEST_F(Tourneys, AnEntryOfWhosePlayNothingIsHeardIsGivenBackOnceAfterTheNextLogin) {
   using Step = void (*)(Customer&);
   const Step nothing = [](Customer&) {};
-  const Step shoot = [](Customer& who) {
-    std::vector<SendShotData> shots(1);
-    shots[0].TourneyId = kPaidAttack;
-    who.jabber.StrikerCashShot(who.server(), shots);
-  };
+  const Step fire = [](Customer& who) { shoot(who, kPaidAttack); };
   const Step end = [](Customer& who) { finish(who, kPaidAttack, "10"); };
-  const Step leave = [](Customer& who) { who.jabber.LeaveTourneyTable(kPaidAttack); };
+  const Step quit = [](Customer& who) { leave(who, kPaidAttack); };
   const Step again = [](Customer& who) { enter(who, kPaidAttack); };
   const struct {
     const char* name;
     Step before, after;  // the next login
     int charged;
-  } cases[] = {{"lost", nothing, nothing, 0},    {"again", nothing, again, 1},
-               {"shot", shoot, nothing, 1},      {"left", leave, nothing, 1},
-               {"shotLater", nothing, shoot, 1}, {"endedLater", nothing, end, 1}};
+  } cases[] = {{"lost", nothing, nothing, 0},   {"again", nothing, again, 1},
+               {"shot", fire, nothing, 1},      {"left", quit, nothing, 1},
+               {"shotLater", nothing, fire, 1}, {"endedLater", nothing, end, 1}};
   for (int number = 0; const auto& one : cases) {
     SCOPED_TRACE(one.name);
     {
@@ -169,6 +177,54 @@ TEST_F(Tourneys, AnEntryOfWhosePlayNothingIsHeardIsGivenBackOnceAfterTheNextLogi
         EXPECT_EQ(event->playedChance, event->TourneyId == kPaidAttack ? one.charged : 0);
     }
   }
+}
+
+TEST_F(Tourneys, WhoEntersAgainBeforeThePlayBeganPaysForTheLastEntryOnly) {
+  Customer ann = come("ann");
+  ann.verify("9000000001");
+  for (const std::string& event : {kPaidAttack, kPaidAttack, kFreeAttack, kPaidAttack}) {
+    EXPECT_EQ(enter(ann, event), "");
+    const CashTourneyStruct overview = ann.overview();
+    EXPECT_EQ(overview.token, event == kPaidAttack ? 15 : 20);
+    for (const auto& one : overview.DailyTourneys) EXPECT_EQ(one->playedChance, one->TourneyId == event);
+  }
+}
+
+TEST_F(Tourneys, AResultThatComesAfterThePrizesGivesItsTokensBackOnce) {
+  Customer ann = come("ann");
+  ann.verify("9000000001");
+  ASSERT_EQ(enter(ann, kPaidAttack), "");
+  shoot(ann, kPaidAttack);
+  setClock(kNoon + kLength + kGrace);
+  for (int sent = 0; sent < 2; ++sent)
+    EXPECT_THAT(finish(ann, kPaidAttack, "10").refusal, ::testing::HasSubstr("You have your tokens back."));
+  EXPECT_THAT(ann.tokenHistory(), ElementsAre("+5 Time Attack #8000447, ended too late",
+                                              "-5 Time Attack #8000447", "+20 Welcome gift"));
+}
+
+TEST_F(Tourneys, WhoStandsFarDownFindsTheOwnRankBehindTheFirstHundred) {
+  Customer ann = come("ann");
+  ann.verify("9000000001");
+  service->run([&] {
+    services->database.run(
+        "WITH RECURSIVE n(i) AS (VALUES (1) UNION ALL SELECT i + 1 FROM n WHERE i < 300) "
+        "INSERT INTO accounts (address, node, salt, passwordHash, name) SELECT i || '@x', i, '', '', i FROM "
+        "n");
+    services->database.run(
+        "INSERT INTO bestPlays SELECT 8000448, address, -500 * node, 0 FROM accounts "
+        "WHERE address LIKE '%@x'");
+  });
+  const CTWinnerData result = play(ann, kFreeAttack, "500");  // as many as the hundredth has
+  std::vector<std::string> around;
+  for (const BuddyData& buddy : result.buddies)
+    around.push_back(buddy.Name + " " + writeDecimal(buddy.Score));
+  EXPECT_THAT(around, ElementsAre("100 500", "99 495"));
+  const auto rows = leaders(ann, kFreeAttack);
+  ASSERT_EQ(rows.size(), 101u);
+  EXPECT_EQ(rows[0]->Name() + rows[99]->Rank() + rows[100]->Name(), "300100ann");
+  EXPECT_EQ(rows[100]->Rank(), show(result.MyRank));
+  for (const auto& event : ann.overview().DailyTourneys)
+    EXPECT_EQ(event->currentUser == 309, event->TourneyId == kFreeAttack);
 }
 
 TEST_F(Tourneys, TheBestPlayRanksAndOfEqualsTheEarlier) {
@@ -223,12 +279,15 @@ TEST_F(Tourneys, AResultBelongsToTheLastEntryAndCountsOnce) {
   Customer ann = come("ann");
   ann.verify("9000000001");
   EXPECT_EQ(finish(ann, kFreeAttack, "100").refusal, "You haven't entered this event. | " + kFreeAttack);
-  for (const std::string& event : {kFreeAttack, kFreeAttack, kFreePotFast}) ASSERT_EQ(enter(ann, event), "");
+  ASSERT_EQ(enter(ann, kFreeAttack), "");
+  leave(ann, kFreeAttack);
+  ASSERT_EQ(enter(ann, kFreeAttack), "");
   for (const char* unsound : {"", "-10", "1e30", "nan", "12.5"})
     EXPECT_NE(finish(ann, kFreeAttack, unsound).refusal, "") << unsound;
-  EXPECT_NE(finish(ann, kFreePotFast, "0.00").refusal, "");
   EXPECT_EQ(finish(ann, kFreeAttack, "100")->MyScore, 100);
   EXPECT_EQ(finish(ann, kFreeAttack, "900")->MyScore, 100);  // nor does it go to the play that was given up
+  ASSERT_EQ(enter(ann, kFreePotFast), "");
+  EXPECT_NE(finish(ann, kFreePotFast, "0.00").refusal, "");
 }
 
 TEST_F(Tourneys, ShotsAndLeavesAreAlwaysAcknowledged) {

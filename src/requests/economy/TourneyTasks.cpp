@@ -4,8 +4,8 @@
 
 #include "base/Settings.h"
 #include "records/TimeParser.h"
+#include "records/TourneyErrors.h"
 #include "requests/ShotFields.h"
-#include "requests/economy/TourneyErrors.h"
 
 namespace carrom {
 

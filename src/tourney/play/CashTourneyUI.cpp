@@ -5,7 +5,7 @@
 #include "base/Text.h"
 #include "board/StrikerBehaviorNew.h"
 #include "records/TimeHelper.h"
-#include "requests/economy/TourneyErrors.h"
+#include "records/TourneyErrors.h"
 #include "scene/CanvasScript.h"
 #include "scene/InGameUIGoverner.h"
 #include "scene/hud/GamePLayUIGoverner.h"
@@ -50,8 +50,9 @@ void CashTourneyUI::onCreate() {
   on(app.OnStartTourneyError, *this, &CashTourneyUI::showError);
   subscriptions += app.OnCTWinnerError.listen([this](Words error, Words eventId) {
     if (!isAwaited(eventId)) return;
-    // The dialog's answer gives the result up, so one that has merely got no answer is offered again.
-    error == kResultUnanswered ? returnMyScorePanel()->OnLoggedOutHit() : showError(error);
+    // The dialog's answer gives the result up, so one that is merely undecided is offered again.
+    if (!isUndecided(error)) return showError(error);
+    error == kResultUnanswered ? returnMyScorePanel()->OnLoggedOutHit() : returnMyScorePanel()->OnNotSaved();
   });
 }
 

@@ -63,7 +63,7 @@ Object& buildWaiting(Object& layers) {
   spinner(script.textBg, "Spinner", at(kTop, vec2(40), {0, -12}));
 
   script.NoInternet = group(card, "NoInternet", below);
-  label(script.NoInternet, "Text", acrossTop(36), "No connection: your result isn't sent yet.", kTextType);
+  label(script.NoInternet, "Text", acrossTop(36), script.kNoConnection, kTextType);
   Object& ways = group(script.NoInternet, "Ways", acrossBottom(kButtonHeight));
   tap(button(ways, "QuitPlay", share(0, 2, 2 * kGrid), "QUIT"), script,
       &CashTourneyWaitingScript::onQuitClick);

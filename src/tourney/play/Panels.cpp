@@ -64,7 +64,7 @@ void CashTourneyWaitingScript::onEnable() {
 void CashTourneyWaitingScript::showSending(bool sending, const char* text) {
   textBg->setActive(sending);
   NoInternet->setActive(!sending);
-  if (text) textBg->child("Text")->get<Text>()->text = text;
+  if (text) (sending ? textBg : NoInternet)->child("Text")->get<Text>()->text = text;
 }
 
 void CashTourneyWaitingScript::SetUI(const std::string& Score) {
@@ -76,7 +76,7 @@ void CashTourneyWaitingScript::SetUI(const std::string& Score) {
 void CashTourneyWaitingScript::onRetryBtnClick() {
   if (connected()) return OnLoggedInHit();
   const bool network = Platform::get().phone.online();
-  showSending(network, "Trying Login ");
+  showSending(network, network ? "Trying Login " : kNoConnection);
   if (network) MainApplication::mApp->checkLogin();
 }
 

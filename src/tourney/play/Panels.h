@@ -25,8 +25,10 @@ class TimerScreen : public Component {
 // Shows the score while it is on its way to the service, and follows the connection.
 class CashTourneyWaitingScript : public Component {
  public:
-  Ref<Object> textBg, MyScore;  // each has a "Text"
-  Ref<Object> NoInternet, GameOverTxt;
+  Ref<Object> textBg, NoInternet, MyScore;  // each has a "Text"
+  Ref<Object> GameOverTxt;
+
+  static constexpr const char* kNoConnection = "No connection: your result isn't sent yet.";
 
   Event<> tryPostingData;  // after each login while it is shown
 
@@ -34,7 +36,8 @@ class CashTourneyWaitingScript : public Component {
   void onRetryBtnClick();
   void onQuitClick();  // warns that the result isn't sent
   void OnLoggedInHit();
-  void OnLoggedOutHit() { showSending(false); }
+  void OnLoggedOutHit() { showSending(false, kNoConnection); }
+  void OnNotSaved() { showSending(false, "The service can't save your result now."); }
 
  protected:
   void onEnable() override;

@@ -204,9 +204,11 @@ TEST_F(CoreRewardsTest, ANumberIsVerifiedOnlyWhileItsScreenIsShown) {
   EXPECT_EQ(screen.wrongOtp->text, "Wrong code - ");
 
   accept();
+  core().MobError = true;  // which was about the number before
   send(false);
   EXPECT_EQ(screen.endtime - screen.startTime, 60'000);
   send(true);
   EXPECT_EQ(core().MyMobileNumber, "123");
+  EXPECT_FALSE(core().MobError);
   EXPECT_EQ(navigator().currentScreen, CASH_TOURNEY_CAMPAIGN);
 }

@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include <map>
 #include <ranges>
 
@@ -279,6 +281,17 @@ TEST_F(StoreTest, ARefusedReceiptBlocksNoOtherAndIsTriedAgainWhenItsPackIsTapped
   EXPECT_THAT(requestsOf(kPayment), SizeIs(4));
 }
 
+TEST_F(StoreTest, OrdersThatCannotBeReadNowAreNotWrittenOver) {
+  const auto orders = data.folder.path / "purchases.json";
+  ask("chips_5000");
+  ASSERT_EQ(mkfifo(orders.c_str(), 0600), 0);  // even the administrator can't read it like a file
+  press("ConfirmPurchase");
+  roundTrip();
+  EXPECT_TRUE(std::filesystem::is_fifo(orders));
+  EXPECT_EQ(gained(), 0);
+  std::filesystem::remove(orders);
+}
+
 TEST_F(StoreTest, TheLateAnswerToAnOldOrderDoesNotConsumeANewOne) {
   BilledPurchase old;
   old.productId = "chips_5000";
@@ -381,6 +394,20 @@ TEST_F(StoreTest, AVideoWhoseAnswerIsLostIsNotReportedAgain) {
   untilRetryIsDue();
   logInAgain();
   EXPECT_EQ(gained(), 500);
+}
+
+TEST_F(StoreTest, AVideoThatTheServiceCannotSaveIsPaidAfterTheNextLogin) {
+  beforeAnswer("carrom:iq:unityvideotask", [full = std::make_shared<bool>(true)](auto&) {
+    if (std::exchange(*full, false)) throw server::DatabaseError("the disk is full");
+  });
+  core().SendPacketForVideo();
+  roundTrip();
+  EXPECT_EQ(gained(), 0);
+  for (int login = 0; login < 2; ++login) {
+    cut();
+    logInAgain();
+    EXPECT_EQ(gained(), 500);
+  }
 }
 
 TEST_F(StoreTest, NoVideoIsShownForChipsThatNobodyWouldPay) {

@@ -273,7 +273,7 @@ TEST_F(TourneyPlay, EndsOnceWithTheShotThatRunsAndThenTakesNoOther) {
   EXPECT_EQ(requestsOf("carrom:iq:ctwinner").size(), 1u);
 }
 
-enum class Trouble { kBeforeShot, kAcknowledgement, kResult, kAnswer, kSilence };
+enum class Trouble { kBeforeShot, kAcknowledgement, kResult, kAnswer, kSilence, kFullDisk };
 class Troubled : public TourneyPlay, public ::testing::WithParamInterface<Trouble> {};
 
 TEST_P(Troubled, APlayEndsWithTheResultOnTheScreenAndAllShotsArrive) {
@@ -291,6 +291,13 @@ TEST_P(Troubled, APlayEndsWithTheResultOnTheScreenAndAllShotsArrive) {
   const std::string earned = std::to_string(points());
   EXPECT_NE(earned, "0");
   if (trouble == kSilence) roundTrip(), silence(true);
+  if (trouble == kFullDisk)
+    service.run([&] {
+      service.answers["carrom:iq:ctwinner"] = [usual = service.answers["carrom:iq:ctwinner"],
+                                               full = 2](auto& request) mutable {
+        return full-- > 0 ? throw server::DatabaseError("the disk is full") : usual(request);
+      };
+    });
   waitUntil([] { return play().hasEnded(); });
 
   if (trouble == kSilence) {
@@ -304,7 +311,11 @@ TEST_P(Troubled, APlayEndsWithTheResultOnTheScreenAndAllShotsArrive) {
     EXPECT_TRUE(shown("NoInternet") && says("Your Score = " + earned));
     platform.phone.networkAllowed = true;
   }
-  if (trouble != kAcknowledgement) logInAgain();
+  for (int tries = 0; trouble == kFullDisk && tries < 2; ++tries) {
+    until([] { return shown("RetrySending"); });
+    press("RetrySending");
+  }
+  if (trouble != kAcknowledgement && trouble != kFullDisk) logInAgain();
   untilRanked();
   EXPECT_EQ(dialog(), "");
   EXPECT_EQ(shownScore(), earned);
@@ -319,7 +330,7 @@ TEST_P(Troubled, APlayEndsWithTheResultOnTheScreenAndAllShotsArrive) {
 }
 INSTANTIATE_TEST_SUITE_P(Connection, Troubled,
                          ::testing::Values(Trouble::kBeforeShot, Trouble::kAcknowledgement, Trouble::kResult,
-                                           Trouble::kAnswer, Trouble::kSilence));
+                                           Trouble::kAnswer, Trouble::kSilence, Trouble::kFullDisk));
 
 TEST_F(TourneyPlay, ShotsThatTheServiceDoesNotTakeAreOfferedEveryFiveSeconds) {
   begin(SHOT_MODE, kOnePiece);

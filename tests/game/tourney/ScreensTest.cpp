@@ -268,6 +268,28 @@ TEST_F(TourneyScreens, AnEntryOpensItsOwnEventWhereverThePlayerHasGoneMeanwhile)
   EXPECT_TRUE(screen() == INFORMATION_SCREEN && !waiting());
 }
 
+TEST_F(TourneyScreens, WhoPaysAgainBecauseTheAnswerIsLatePaysForOnePlay) {
+  confirmNumber();
+  const auto expectOnePaid = [] {
+    EXPECT_EQ(core().token, 15);
+    EXPECT_EQ(card(SHOT_MODE, true).Data->playedChance, 0);
+    EXPECT_EQ(card(TIMER_MODE, true).Data->playedChance, 1);
+  };
+  for (const auto mode : {TIMER_MODE, SHOT_MODE, TIMER_MODE}) {  // no frame runs, so the answers wait
+    card(mode, true).onPlayClicked(false);
+    find<InformationScreen>()->okClicked();
+    navigator().goBack();
+  }
+  roundTrip();
+  untilBegun();
+  EXPECT_EQ(play().TourneyData->modeType, TIMER_MODE);
+  CashTourneyCampaignManager::leave();
+  frames(3);
+  expectOnePaid();
+  openHome();
+  expectOnePaid();
+}
+
 TEST_F(TourneyScreens, WhoLacksTokensForAnotherPlayGoesFromTheBoardToTheProfileAndBack) {
   confirmNumber();
   card(TIMER_MODE, true).onPlayClicked(false);
