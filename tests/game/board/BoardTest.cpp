@@ -118,7 +118,8 @@ TEST(Board, APacedReplayGoesByTheClockAndShowsPiecesBetweenTheirSamples) {
   int shown = 0;
   for (float before = table.at(1).x; table.board().isCarromPositionReceived; ++shown) {
     table.frame();
-    if (table.board().isCarromPositionReceived) EXPECT_NEAR(table.at(1).x - before, 40 / 60.f, 0.05f);
+    if (!table.board().isCarromPositionReceived) continue;
+    EXPECT_NEAR(table.at(1).x - before, 40 / 60.f, 0.05f);
     before = table.at(1).x;
   }
   EXPECT_NEAR(shown, 57, 2) << "a second, whatever the frames";
