@@ -1,3 +1,4 @@
+#include <SDL2/SDL_image.h>
 #include <gtest/gtest.h>
 
 #include <functional>
@@ -240,9 +241,12 @@ TEST_F(Redraw, AFrameThatIsNotDrawnStillHasItsPictureAndItsLength) {
   frames(1);
   ASSERT_EQ(window.drawnPixels(), 0);
   monitor::Seen saved;
-  const auto picture = Texture::fromBytes(readFile(folder.path / "still.png").value());
-  for (const auto& pixel : picture->pixels())
-    saved.pixels.push_back(std::uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]));
+  SDL_Surface* read = IMG_Load((folder.path / "still.png").c_str());
+  SDL_Surface* picture = SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_RGB888, 0);
+  const auto* pixels = static_cast<const std::uint32_t*>(picture->pixels);
+  saved.pixels.assign(pixels, pixels + picture->w * picture->h);
+  SDL_FreeSurface(picture);
+  SDL_FreeSurface(read);
   EXPECT_EQ(differing(saved, monitor::look()), 0);
 
   window.paced = true;

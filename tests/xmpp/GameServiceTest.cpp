@@ -29,8 +29,10 @@ struct Ear : XmppTask {
   }
 };
 
-struct Listening : Player {
+struct Notes {
   Record<std::string> heard;
+};
+struct Listening : Notes, Player {  // the notes outlast the player's thread, which writes them
   Listening(std::uint16_t port, const std::string& user) : Player(port, user) {
     logIn();
     run([&] { client().Create<Ear>(heard); });

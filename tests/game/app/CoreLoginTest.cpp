@@ -4,6 +4,7 @@
 #include "service/CarromJabber.h"
 
 using namespace carrom;
+using ::testing::Contains;
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
 using ::testing::SizeIs;
@@ -98,7 +99,7 @@ TEST_F(CoreLoginTest, ASocialTokenReachesTheServiceAndNoLogOrFile) {
   becomeSocial();
   EXPECT_EQ(logins.wait(3).back(), "fb_77@players.localhost " + kToken);
   EXPECT_EQ(core().CurrentUser->FriendJid->Str(), "fb_77@players.localhost");
-  EXPECT_THAT(cardRequests(), SizeIs(2));  // those of the guest
+  EXPECT_THAT(cardRequests(), Contains(HasSubstr("<PHOTO")).Times(2));  // the guest has sent these
   EXPECT_THAT(notified, ElementsAre(ElementsAre("playstore", Jid(guestAddress()).Node(), ""),
                                     ElementsAre("playstore", "fb_77", kToken)));
 
