@@ -15,20 +15,20 @@
 
 // Each subject of the service is a class in a file of its own, with its tables and its answers:
 //
+//   #include "server/economy/Calendar.h"  // dayOf
 //   class Gifts : public Subject {
 //    public:
 //     explicit Gifts(Services& all) : Subject(all) {
 //       database.migrate("gifts", {"CREATE TABLE gifts (player TEXT, day INTEGER, UNIQUE (player, day))"});
-//       services.http.serveAsset("/gift.png", "pictures/gift.png");
+//       services.http.serveAsset("/gift.png", "pictures/icons/gift.png");
 //       services.loggedIn.add([this](const Jid& player) { offer(player); });
 //       answer("carrom:iq:gift", &Gifts::take);
 //     }
 //
 //    private:
 //     void offer(const Jid& player) {
-//       services.push(player, "carrom:iq:offer", [this](Writer& query) {
-//         query.text("image", services.http.urlOf("/gift.png"));
-//       });
+//       services.push(player, "carrom:iq:offer",
+//                     [this](Writer& query) { query.text("image", services.http.urlOf("/gift.png")); });
 //     }
 //     Result take(const Request& request) {
 //       const std::int64_t day = dayOf(clock.seconds());

@@ -32,7 +32,7 @@
 namespace carrom {
 namespace {
 
-// A box with a text below the sign that one waits. The text is its first child.
+// A box with a text below the sign that one waits.
 Object& waitingBox(Object& alert, const char* name, vec2 size) {
   Object& box = panel(alert, name, at(kCentre, size), kDialogCorner);
   box.get<Picture>()->setAlpha(1);

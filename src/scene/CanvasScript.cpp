@@ -92,14 +92,15 @@ Ref<InvitationReceived> CanvasScript::ReturnInvitationScript() const {
 void CanvasScript::SetLoadingPanel(const std::string& text) {
   const auto state = MainNavigator().GetAlertScreenState();
   Object& overlay = *AlertScreenGameObj;
-  const auto show = [&](int box, bool shown) {
-    overlay.child(box)->setActive(shown);
-    if (shown) overlay.child(box)->child(0)->get<Text>()->text = text;
+  const auto show = [&](const char* name, bool shown) {
+    Object& box = *overlay.child(name);
+    box.setActive(shown);
+    if (shown) box.child("Text")->get<Text>()->text = text;
   };
   constexpr float kPatience = 0.2f;  // a shorter wait needs no sign
   overlay.get<Late>()->delay = state == AlertScreenState::LOADING ? kPatience : 0;
-  show(1, state == AlertScreenState::ALERT);
-  show(2, state == AlertScreenState::LOADING);
+  show("Alert", state == AlertScreenState::ALERT);
+  show("Loading", state == AlertScreenState::LOADING);
   overlay.setActive(state != AlertScreenState::NONE);
 }
 

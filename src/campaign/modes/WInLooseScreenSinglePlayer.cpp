@@ -15,7 +15,7 @@ namespace {
 
 using enum SinglePlayerMode::ReasonLoose;
 
-enum StarRow { kSlots, kGolden, kEffects };
+constexpr const char* kOutcomes[] = {"Win", "TimeOver", "ShotsOver"};
 
 bool inTourney() { return navigator().currentScreen == screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY; }
 SinglePLayerUIGovernor& hud() { return *SinglePLayerUIGovernor::m_SinglePLayerUIGovernor; }
@@ -116,7 +116,9 @@ Sequence WInLooseScreenSinglePlayer::StartStarAnimation() {
   AnimateTopStars();
 }
 
-void WInLooseScreenSinglePlayer::TextMessages(int childNumber) { play(*TextImages->child(childNumber)); }
+void WInLooseScreenSinglePlayer::TextMessages(int childNumber) {
+  play(*TextImages->child(kOutcomes[childNumber]));
+}
 void WInLooseScreenSinglePlayer::CenterChipAnimate() { play(*CenterChips); }
 
 void WInLooseScreenSinglePlayer::AnimateFlair() {
@@ -125,16 +127,16 @@ void WInLooseScreenSinglePlayer::AnimateFlair() {
 }
 
 void WInLooseScreenSinglePlayer::AnimateTopStars() {
-  TopStars->child(kSlots)->setActive(true);
-  for (Object* slot : TopStars->child(kSlots)->children()) play(*slot);
+  TopStars->child("Slots")->setActive(true);
+  for (Object* slot : TopStars->child("Slots")->children()) play(*slot);
 }
 
 void WInLooseScreenSinglePlayer::AnimateGoldenStar(int number) {
-  play(*TopStars->child(kGolden)->child(number));
+  play(*TopStars->child("Golden")->child(number));
 }
 
 void WInLooseScreenSinglePlayer::PutGoldenStarOnWin() {
-  TopStars->child(kGolden)->setActive(true);
+  TopStars->child("Golden")->setActive(true);
   if (currentGoldenStarNumber < StarRating) AnimateGoldenStar(currentGoldenStarNumber);
   if (currentGoldenStarNumber++ == 0) start(WaitForAnimFinished());
 }
@@ -142,8 +144,8 @@ void WInLooseScreenSinglePlayer::PutGoldenStarOnWin() {
 Sequence WInLooseScreenSinglePlayer::ActivateStarParent(int childNumber) {
   SetCameraForChipsAnimation(true);
   co_await frameEnd();
-  TopStars->child(kEffects)->setActive(true);
-  TopStars->child(kEffects)->child(childNumber)->setActive(true);
+  TopStars->child("Sparks")->setActive(true);
+  TopStars->child("Sparks")->child(childNumber)->setActive(true);
 }
 
 Sequence WInLooseScreenSinglePlayer::WaitForAnimFinished() {

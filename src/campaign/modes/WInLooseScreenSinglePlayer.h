@@ -15,8 +15,8 @@ class WInLooseScreenSinglePlayer : public Component {
   Ref<Button> RightButton;  // shares a win
   Ref<Object> BottomPanel;  // "NextOrSkip" is the button for the next level, or for a skip
   Ref<Object> Flair, CenterChips;
-  Ref<Object> TopStars;                 // empty stars, golden stars, effects: three of each
-  Ref<Object> TextImages;               // for a win, for the end of the time, and of the shots
+  Ref<Object> TopStars;                 // "Slots", "Golden" and "Sparks": three of each
+  Ref<Object> TextImages;               // "Win", "TimeOver" and "ShotsOver"
   Ref<Object> CameraForChipsAnimation;  // what rains over it all
   Ref<Tween> thump;                     // of the panel, when a star lands
 

@@ -148,6 +148,7 @@ void addBonusText(Object& row) {
 
 }  // namespace
 
+// The parts are added in the order of `RowPart`, by which they are found.
 Object& buildRowTemplate(Object& parent) {
   Object& row = group(parent, "GeneralLeftMenuItem", across(RowPanel::kRowHeight, 0, 1));
   row.setActive(false);

@@ -73,11 +73,11 @@ void addPlayer(Object& panel, Menu& menu) {
 
 // The ways to play share their room among those that are shown.
 void arrangeWays(Object& centre) {
-  const bool four = centre.child(1)->activeSelf();
+  const bool four = centre.child("Tourneys")->activeSelf();
   const float gap = four ? 11 : 16, height = four ? 56 : 72;
   float below = four ? 0 : 4;
-  for (const int child : {3, 2, 4, 1}) {
-    at(kTop, {kWide, height}, {0, -below})(*centre.child(child)->rect());
+  for (const char* way : {"PlayOnline", "TwoPlayers", "Campaign", "Tourneys"}) {
+    at(kTop, {kWide, height}, {0, -below})(*centre.child(way)->rect());
     below += height + gap;
   }
 }
@@ -85,7 +85,6 @@ void arrangeWays(Object& centre) {
 void addWays(Object& panel, Menu& menu) {
   Object& centre = group(panel, "Center", at(kTopLeft, {kWide, 257}, {kIndent, -146}));
   menu.CenterPanel = centre;
-  group(centre, "Spare");
   const auto add = [&](const char* name, const char* title, const char* text, Handler act, int place,
                        std::initializer_list<PieceLook> pieces) -> Object& {
     const bool bright = act == &Menu::OnMultiPlayerClicked;

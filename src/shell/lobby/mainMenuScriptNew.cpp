@@ -113,15 +113,14 @@ void mainMenuScriptNew::AnimateScreen() {
 }
 
 void mainMenuScriptNew::AnimateCenterPanel() {
-  if (tourneysRun()) scaleIn(*CenterPanel->child(1));
-  for (const int child : {3, 2, 4}) scaleIn(*CenterPanel->child(child));
+  if (tourneysRun()) scaleIn(*CenterPanel->child("Tourneys"));
+  for (const char* way : {"PlayOnline", "TwoPlayers", "Campaign"}) scaleIn(*CenterPanel->child(way));
 }
 
 void mainMenuScriptNew::AnimateLeftRightPanel() {
-  for (const auto& panel : {RightPanel, LeftPanel}) panel->setActive(true);
-  for (const int child : {0, 1, 2}) {
-    scaleIn(*LeftPanel->child(child));
-    scaleIn(*RightPanel->child(2 - child));
+  for (const auto& panel : {RightPanel, LeftPanel}) {
+    panel->setActive(true);
+    for (Object* button : panel->children()) scaleIn(*button);
   }
 }
 

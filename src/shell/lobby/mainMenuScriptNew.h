@@ -15,7 +15,7 @@ class mainMenuScriptNew : public Component, public UserWidgets {
   mainMenuScriptNew() { m_mainMenuScript = this; }
 
   // Set with the layout.
-  Ref<Object> CenterPanel;            // child 1 is the tourney button, 2 to 4 are the other ways to play
+  Ref<Object> CenterPanel;            // the ways to play; "Tourneys" comes in only where there are some
   Ref<Object> LeftPanel, RightPanel;  // with three buttons each
   Ref<Object> BottomPanel;
   Ref<Object> tourneyButton;

@@ -1,4 +1,4 @@
-// The game sells its packs in `PackPages` today.
+// The game sells its packs in `PackScroller` today.
 #pragma once
 
 #include "store/StoreParts.h"

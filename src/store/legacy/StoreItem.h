@@ -1,4 +1,4 @@
-// The game sells no strikers today; `StrikerPage` would show them.
+// The game sells no strikers today; `BuyStrikerScroller` would show them.
 #pragma once
 
 #include "records/StoreRecords.h"

@@ -1,3 +1,4 @@
+// The game connects by `XmppSocket` today.
 #pragma once
 
 #include <deque>

@@ -1,3 +1,4 @@
+// The game logs in by `PlainSasHandler` today.
 #pragma once
 
 #include <string>

@@ -1,3 +1,4 @@
+// The game logs in on the thread of `Jabber` today.
 #pragma once
 
 #include <memory>

@@ -1,3 +1,4 @@
+// The game pings by `PeriodicPingOutTask` today.
 #pragma once
 
 #include <atomic>

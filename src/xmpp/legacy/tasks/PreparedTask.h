@@ -1,3 +1,4 @@
+// The game asks by `RequestTask` today.
 #pragma once
 
 #include <optional>

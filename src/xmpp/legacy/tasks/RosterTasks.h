@@ -1,3 +1,4 @@
+// The game gets its contacts by `FriendsInfoTask` today.
 #pragma once
 
 #include <string>

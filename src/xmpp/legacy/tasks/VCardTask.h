@@ -1,3 +1,4 @@
+// The game gets players' cards by `FriendsVcardTask` today.
 #pragma once
 
 #include <string>
