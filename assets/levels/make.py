@@ -170,7 +170,8 @@ level(60, CLOCK, at("Q", (0, 4)) + ring("WBWBWB", (0, 4), 8) + ring("BWBWBWBWBWB
 # --- The file
 
 def aim_line(number):
-    """Long at first; from the middle of the campaign on it is shorter than in a match."""
+    """Long at first; from the middle of the campaign on it is shorter than in a match. It follows the number of
+    levels, so a further one changes it a little in some others."""
     return 40 if number <= 3 else round(32 - 24 * (number / len(LEVELS)) ** 0.7)
 
 

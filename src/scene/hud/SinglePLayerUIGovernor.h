@@ -82,7 +82,7 @@ class SinglePLayerUIGovernor : public SoloHud {
   CARROM_POT_COUNTERS(4)
 #undef CARROM_POT_COUNTERS
 
-  // The panel of one mode, and its rows alone.
+  // The panel of one mode, and its rows alone. The game uses `setUpFor`: a new mode needs no line here.
 #define CARROM_PANEL(name, type) \
   void name() { setUpFor(SinglePlayerCampaignGameType::type); }
 #define CARROM_ROWS(name, type) \
