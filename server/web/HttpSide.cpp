@@ -2,8 +2,11 @@
 
 #include <httplib.h>
 
+#include <filesystem>
+
 #include "base/Log.h"
 #include "base/Settings.h"
+#include "base/Text.h"
 #include "engine/system/Storage.h"
 #include "server/GameService.h"
 
@@ -72,7 +75,22 @@ struct HttpSide::Listener {
            listening.wait_for(std::chrono::microseconds(100)) == std::future_status::timeout) {
     }
   }
-  ~Listener() { server.stop(); }
+  ~Listener() {
+    server.stop();
+    while (listening.wait_for(std::chrono::seconds(1)) == std::future_status::timeout) cut();
+  }
+
+  // Ends the connections of those who are slow to write or to read. The library keeps no list of them.
+  void cut() const {
+    for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
+      const int socket = toInt(entry.path().filename().string());
+      sockaddr_in own{};
+      socklen_t size = sizeof own;
+      if (getsockname(socket, reinterpret_cast<sockaddr*>(&own), &size) == 0 && own.sin_family == AF_INET &&
+          ntohs(own.sin_port) == port)
+        shutdown(socket, SHUT_RDWR);
+    }
+  }
 };
 
 HttpSide::HttpSide(GameService& service, std::uint16_t port) {

@@ -189,3 +189,14 @@ TEST(HttpSide, ServesWhatIsRegisteredAndNothingElseOnAPortOfItsOwn) {
        {"/", "/pictures/logo.png", "/logo/../../settings.conf", "/%2e%2e/settings.conf"})
     EXPECT_THAT(served.fetch("GET " + path, "\r\n"), StartsWith("HTTP/1.1 404")) << path;
 }
+
+TEST(HttpSide, EndsThoughAClientGoesOnWithItsRequestForEver) {
+  std::optional<Served> served(std::in_place);
+  Peer slow(served->httpPort());
+  slow.say("GET /");
+  const std::jthread writer([&](const std::stop_token& end) {
+    for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(100))) slow.say("a");
+  });
+  served.reset();
+  EXPECT_TRUE(slow.ends());
+}

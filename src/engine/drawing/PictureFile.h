@@ -16,7 +16,8 @@ struct PictureFile {
   bool isPng = false;
   std::string bytes;  // without texts, colour profiles, previews and the like
 
-  // Whether decoding it takes less than a tenth of a second, whoever has made it.
+  // Whether decoding it takes a fraction of a second, whoever has made it. The dearest are those for printing:
+  // 2000 pixels a side in their usual 18 scans take up to a quarter of one where the memory is busy.
   bool isModest() const;
 
  private:

@@ -31,7 +31,7 @@ bool write(const std::filesystem::path& path, const Bytes& bytes) {
   isWriting = true;
   bool written = true;
   try {
-    replaceFile(path, *bytes);
+    if (readFile(path) != *bytes) replaceFile(path, *bytes);
   } catch (const std::system_error& error) {
     carrom::log(std::string("A picture isn't kept: ") + error.what());
     std::error_code ignored;
@@ -46,7 +46,6 @@ bool write(const std::filesystem::path& path, const Bytes& bytes) {
 }  // namespace
 
 std::shared_future<bool> replaceFileLater(const std::filesystem::path& path, Bytes bytes) {
-  if (readFile(path) == *bytes) return done(true);
   {
     const std::lock_guard lock(contents().mutex);
     contents().newest[path] = bytes;
@@ -55,13 +54,13 @@ std::shared_future<bool> replaceFileLater(const std::filesystem::path& path, Byt
 }
 
 std::optional<std::string> lateContent(const std::filesystem::path& path) {
+  if (isWriting) return std::nullopt;
   const std::lock_guard lock(contents().mutex);
   const auto found = contents().newest.find(path);
   return found == contents().newest.end() ? std::nullopt : std::optional(*found->second);
 }
 
 void finishFiles() {
-  if (isWriting) return;
   {
     const std::lock_guard lock(contents().mutex);
     if (contents().newest.empty()) return;

@@ -14,9 +14,9 @@ namespace engine {
 std::shared_future<bool> replaceFileLater(const std::filesystem::path& path,
                                           std::shared_ptr<const std::string> bytes);
 
-// What a file is about to hold; none where nothing waits to be written.
+// What a file is about to hold; none where nothing waits to be written, and for the thread that writes.
 std::optional<std::string> lateContent(const std::filesystem::path& path);
 
-void finishFiles();  // waits until all is written; the thread itself doesn't
+void finishFiles();  // waits until all is written
 
 }  // namespace engine
