@@ -217,6 +217,20 @@ TEST_F(SeatsTest, ANewLevelIsToldOnceAndNotAtTheTable) {
   EXPECT_FALSE(isTold());
 }
 
+TEST(Levels, ANewOneIsToldOnceAlsoByTheNextStartOfTheService) {
+  const TemporaryFolder folder;
+  for (const bool isNew : {false, true, false}) {
+    Services* services = nullptr;
+    GameService service{
+        0, [&](GameService& opened) { services = &addStandardAnswers(opened, {}, {.folder = folder.path}); }};
+    Peer ann(service.port(), "ann");
+    EXPECT_EQ(ann.news().find("levelbonus") != std::string::npos, isNew);
+    service.run([&] {
+      services->accounts.change(Jid(ann.address), [](Account& account) { account.xp = Account::kLevelXp; });
+    });
+  }
+}
+
 TEST(Opponents, AimAsWellAsTheirOpponentsLevelAsksForAndHaveAnotherFace) {
   const TemporaryFolder folder;
   Opponents opponents({"/bin/echo"}, folder.path, 1);
