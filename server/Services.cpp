@@ -34,6 +34,7 @@ Services::Services(GameService& running, TableTimes times, const Premises& premi
       opponents(premises.game, premises.folder / "opponents", running.port()),
       tables(running, database, accounts, opponents, times),
       http(running, premises.httpPort) {
+  database.migrate("levels", {"CREATE TABLE knownLevels (player TEXT PRIMARY KEY, level INTEGER)"});
   // No player speaks under the address of a table, nor in the form of the service's pushes and answers.
   service.admits = [this](const Jid& player, const std::string& password) {
     if (player.Domain() == setting("game_domain") || !accounts.admits(player, password)) return false;
@@ -153,10 +154,11 @@ void Services::helpOut(const Jid& player) {
 void Services::tellLevel(const Jid& player) {
   attempt([&] {
     const int level = accounts.of(player).level();
-    int& known = levels_.try_emplace(keyOf(player), level).first->second;
-    if (known >= level || tables.isSeated(player) || !service.isHere(player)) return;
-    known = level;
-    push(player, "zelvo:game:adminmessage", [](Writer& query) { query.text("type", "levelbonus"); });
+    database.run("INSERT OR IGNORE INTO knownLevels VALUES (?, ?)", keyOf(player), level);
+    if (tables.isSeated(player) || !service.isHere(player)) return;
+    if (database.run("UPDATE knownLevels SET level = ?1 WHERE player = ?2 AND level < ?1", level,
+                     keyOf(player)))
+      push(player, "zelvo:game:adminmessage", [](Writer& query) { query.text("type", "levelbonus"); });
   });
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -128,7 +127,6 @@ class Services {
   void helpOut(const Jid& player);
   void tellLevel(const Jid& player);
 
-  std::map<std::string, int> levels_;  // that players know of, by their bare address
   std::vector<std::unique_ptr<Subject>> subjects_;
 };
 

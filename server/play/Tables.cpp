@@ -78,6 +78,7 @@ void Tables::depart(const Jid& player) {
   Table* table = tableOf(player);
   if (!table) return;
   table->seatFor(player).ready = false;
+  table->seatFor(player).gone = service_.clock.steady();
   if (table->state == "wait_for_players") return remove(*table, player);
   if (table->state == "results") waitForWhoIsAway(*table);
 }
@@ -333,26 +334,28 @@ Result Tables::invitations(const Request& request) {
   });
 }
 
-// Who can't pay for the new table keeps the seat at the old one, and the host hears a no.
+// Who can't pay for the new table keeps the seat at the old one, and the host hears a no. It is the same for who
+// has just met a friend: where players challenge each other and accept at once, the first yes seats two.
 Result Tables::replyInvitation(const Request& request) {
   const bool accepts = Reader(&request.query).has("accept");
   Table* table = find(request.to);
   const Table* before = tableOf(request.player);
+  const bool hasMet = before && before->seats.size() == 2 &&
+                      (before->state == "wait_for_players" || before->state == "show_info");
   if (!table || !has(table->invited, request.player) || table->seats.size() != 1) {
-    // Of two who have challenged each other, the first yes has seated both already.
-    const bool hasMet = before && before->seats.size() == 2 &&
-                        (before->state == "wait_for_players" || before->state == "show_info");
     if (accepts && !hasMet) throw Refusal("This table is no longer open.");
     return answerTo(request);
   }
   const std::int64_t forfeit = before && before->plays() ? before->stake : 0;
-  if (accepts && accounts_.of(request.player).money - forfeit >= table->stake) {
+  const bool canPay = accounts_.of(request.player).money - forfeit >= table->stake;
+  const bool stays = accepts && hasMet && before->isPrivate;
+  if (accepts && canPay && !stays) {
     sit(*table, request.player);
     return answerTo(request);
   }
   later(*table, 0ms, [this, guest = request.player](Table& same) { turnDown(same, guest); });
-  if (accepts) throw Refusal("buy_chips");
-  patience_.refused(table->seats.front().player, request.player);
+  if (accepts && !stays) throw Refusal("buy_chips");
+  if (!accepts) patience_.refused(table->seats.front().player, request.player);
   return answerTo(request);
 }
 
@@ -392,15 +395,21 @@ void Tables::nextTurn(Table& table) {
         .number("timeout", times_.turn.count())
         .number("movecount", table.moves);
   });
-  later(table, times_.absent, [this, turn](Table& same) {
-    if (same.clock != turn || !same.plays()) return;
-    const int shooter = same.score.turn;
-    if (!service_.isHere(same.seat(shooter).player) && service_.isHere(same.seat(3 - shooter).player))
-      missTurn(same);
-  });
+  later(table, times_.absent, [this, turn](Table& same) { missWhileAbsent(same, turn); });
   later(table, times_.turn + times_.grace, [this, turn](Table& same) {
     if (same.clock == turn && same.plays()) missTurn(same);
   });
+}
+
+// Who has lost the connection just now may be back in a moment.
+void Tables::missWhileAbsent(Table& table, int turn) {
+  if (table.clock != turn || !table.plays()) return;
+  const Seat &late = table.seat(table.score.turn), &other = table.seat(3 - table.score.turn);
+  if (service_.isHere(late.player) || !service_.isHere(other.player)) return;
+  const auto left =
+      std::chrono::ceil<std::chrono::milliseconds>(late.gone + times_.grace - service_.clock.steady());
+  if (left <= 0ms) return missTurn(table);
+  later(table, left, [this, turn](Table& same) { missWhileAbsent(same, turn); });
 }
 
 void Tables::missTurn(Table& table) {
@@ -415,6 +424,8 @@ Result Tables::shot(const Request& request) {
   Table& table = at(request);
   const int shooter = table.seatOf(request.player);
   if (!table.plays() || shooter != table.score.turn || table.judging) throw Refusal("It is not your turn.");
+  const bool hasOlderBoard = table.seat(shooter).isBehind && table.seat(shooter).missed > 0;
+  if (hasOlderBoard) throw Refusal("You have missed a turn.");
   const Shot shot{Reader(&request.query)};
   const auto tell = [&](Writer& query) { shot.write(query); };
   table.seat(shooter).missed = 0;

@@ -30,7 +30,7 @@ struct TableTimes {
   std::chrono::milliseconds turn{kTurnTime};
   std::chrono::milliseconds absent{30000};   // of a turn, for a player without a connection
   std::chrono::milliseconds alone{4000};     // after which an opponent is brought
-  std::chrono::milliseconds grace{5000};     // behind a turn, for a shot that was still running
+  std::chrono::milliseconds grace{5000};     // for a shot that still runs behind its turn, or a connection
   std::chrono::milliseconds away{15000};     // behind a match, for a player who has lost the connection
   std::chrono::milliseconds result{300000};  // for which a closed table shows it to who hasn't seen it
   std::chrono::milliseconds retry{1000};     // of a result that couldn't be committed
@@ -100,6 +100,7 @@ class Tables {
     bool isBehind = false;  // has a new connection, and hasn't been shown the table since
     std::optional<Clock::Steady::time_point> told = {};  // of the result; none: it is still to be shown
     int missed = 0;                                      // turns in a row
+    Clock::Steady::time_point gone = {};                 // when the last connection ended
   };
   struct Table {
     Jid address;
@@ -147,6 +148,7 @@ class Tables {
   void keepCompany();
   void start(Table& table);
   void nextTurn(Table& table);
+  void missWhileAbsent(Table& table, int turn);
   void missTurn(Table& table);
   void judge(Table& table, const Shot& shot);
   void finish(Table& table, int winner);

@@ -100,6 +100,16 @@ TEST_F(SeatsTest, TwoWhoChallengeEachOtherAndAcceptAtOnceMeet) {
   EXPECT_THAT(answer(bob, hers, "accept"), HasSubstr("no longer open")) << "in a match it is news";
 }
 
+TEST_F(SeatsTest, OfThreeWhoChallengeEachOtherInARingTwoMeet) {
+  Peer cy(service.port(), "cy");
+  const std::string hers = challenge(ann, bob), his = challenge(bob, cy), third = challenge(cy, ann);
+  answer(ann, third, "accept");
+  EXPECT_THAT(answer(bob, hers, "accept"), HasSubstr("no longer open"));  // so his game leaves his table
+  EXPECT_THAT(answer(cy, his, "accept"), Not(HasSubstr("error")));
+  EXPECT_EQ(bob.next("msg"), "cy can't play now.");
+  for (Peer* player : {&ann, &cy}) EXPECT_THAT(tableOf(*player), HasSubstr(third));
+}
+
 TEST_F(SeatsTest, ATurnWithoutAConnectionEndsSoonerIfSomebodyWaits) {
   ASSERT_TRUE(beginMatch(ann, bob, 100));
   const auto turnEnds = [&](Peer& witness) {
@@ -125,6 +135,30 @@ TEST_F(SeatsTest, ATurnWithoutAConnectionEndsSoonerIfSomebodyWaits) {
   EXPECT_FALSE(turnEnds(ann));
   pass(1s);
   EXPECT_TRUE(turnEnds(ann));
+}
+
+TEST_F(SeatsTest, WhoLosesTheConnectionForAMomentKeepsTheTurn) {
+  ASSERT_TRUE(beginMatch(ann, bob, 100));
+  pass(29s);
+  service.run([&] { service.cut(Jid(ann.address)); });
+  pass(4s);
+  Peer back(service.port(), "ann");
+  pass(10s);
+  EXPECT_THAT(back.ask(ann.table, "carrom:iq:sendshot", potting({})), Not(HasSubstr("error")));
+}
+
+TEST_F(SeatsTest, AShotOnABoardFromBeforeAMissedTurnDoesNotCount) {
+  ASSERT_TRUE(beginMatch(ann, bob, 100));
+  service.run([&] { service.cut(Jid(ann.address)); });
+  pass(30s);
+  ASSERT_TRUE(bob.hears("broadcast:turn"));
+  bob.ask(ann.table, "carrom:iq:sendshot", potting({}, "<activecarromen>" + board(7) + "</activecarromen>"));
+  Peer back(service.port(), "ann");
+  const std::string old = potting({}, "<activecarromen>" + board(3) + "</activecarromen>");
+  EXPECT_THAT(back.ask(ann.table, "carrom:iq:sendshot", old), HasSubstr("missed a turn"));
+  back.ask(ann.table, "game:iq:joinactivetable", "<choice>yes</choice>");
+  EXPECT_EQ(back.next("state"), board(7));
+  EXPECT_THAT(back.ask(ann.table, "carrom:iq:sendshot", potting({})), Not(HasSubstr("error")));
 }
 
 TEST_F(SeatsTest, EachPlayerReadsOfAShotWhatConcernsThem) {
@@ -181,6 +215,20 @@ TEST_F(SeatsTest, ANewLevelIsToldOnceAndNotAtTheTable) {
   ann.join(100);
   ann.say(Peer::iq(ann.table, "carrom:iq:leavetable"));
   EXPECT_FALSE(isTold());
+}
+
+TEST(Levels, ANewOneIsToldOnceAlsoByTheNextStartOfTheService) {
+  const TemporaryFolder folder;
+  for (const bool isNew : {false, true, false}) {
+    Services* services = nullptr;
+    GameService service{
+        0, [&](GameService& opened) { services = &addStandardAnswers(opened, {}, {.folder = folder.path}); }};
+    Peer ann(service.port(), "ann");
+    EXPECT_EQ(ann.news().find("levelbonus") != std::string::npos, isNew);
+    service.run([&] {
+      services->accounts.change(Jid(ann.address), [](Account& account) { account.xp = Account::kLevelXp; });
+    });
+  }
 }
 
 TEST(Opponents, AimAsWellAsTheirOpponentsLevelAsksForAndHaveAnotherFace) {
