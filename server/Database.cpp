@@ -8,6 +8,7 @@
 #include <utility>
 
 #include "base/Log.h"
+#include "base/Text.h"
 #include "engine/system/Storage.h"
 
 namespace carrom::server {
@@ -75,7 +76,7 @@ void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(conn
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
 Database::Database(const std::filesystem::path& file) : spare_(file.empty() ? "" : file.string() + ".spare") {
-  if (!open(file))
+  if (!open(file) && !rebuild(file))
     recover(file, true);
   else if (std::filesystem::exists(spare_) && number("SELECT count(*) FROM sqlite_schema") == 0)
     recover(file, false);
@@ -91,11 +92,50 @@ Database::~Database() {
   }
 }
 
-// If it is broken off, the next start finds no file, and takes the spare copy.
-void Database::recover(const std::filesystem::path& file, bool damaged) {
-  if (damaged) sqlite3_db_config(connection_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+void Database::close(bool leavingLog) {
+  if (leavingLog) sqlite3_db_config(connection_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
   prepared_.clear();
   connection_.reset();
+}
+
+// An index may be so damaged that it can't even be emptied. So the rows are copied past all indexes; of two
+// with one key the earlier stays. Until the copy takes its place, the file is as it was.
+bool Database::rebuild(const std::filesystem::path& file) {
+  close(true);
+  std::string copy;
+  try {
+    open({});
+    run("PRAGMA foreign_keys = OFF");  // the tables come in any order
+    run("ATTACH ? AS old", file.string());
+    // A table without rowids is its first index; all others read past theirs.
+    const auto made = rows(R"(
+      SELECT sql, name, CASE WHEN type <> 'table' THEN NULL WHEN sql LIKE '%WITHOUT ROWID'
+        THEN 'INDEXED BY sqlite_autoindex_' || name || '_1' ELSE 'NOT INDEXED' END
+      FROM old.sqlite_schema WHERE name NOT LIKE 'sqlite_%' ORDER BY rowid)");
+    for (const Row& one : made) run(one.text(0));
+    for (const Row& one : made)
+      if (!one.isNull(2))  // without a condition the indexes would be copied as they are
+        run(fill("INSERT OR IGNORE INTO main.{0} SELECT * FROM old.{0} {1} WHERE true",
+                 {one.text(1), one.text(2)}));
+    sqlite3_int64 size = 0;
+    const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
+        sqlite3_serialize(connection_.get(), "main", &size, 0), sqlite3_free);
+    if (!pages) return false;
+    copy.assign(reinterpret_cast<const char*>(pages.get()), static_cast<std::size_t>(size));
+  } catch (const DatabaseError&) {
+    return false;
+  }
+  close(false);
+  if (std::filesystem::exists(file.string() + "-wal"))  // it would be played into the copy
+    throw DatabaseError(file.string() + " can't be written");
+  engine::replaceFile(file, copy, true);
+  log(file.string() + " is damaged, and its indexes are made anew");
+  return open(file);
+}
+
+// If it is broken off, the next start finds no file, and takes the spare copy.
+void Database::recover(const std::filesystem::path& file, bool damaged) {
+  close(damaged);
   for (const char* end : {"-wal", ""})
     if (damaged && std::filesystem::exists(file.string() + end))
       std::filesystem::rename(file.string() + end, file.string() + ".damaged" + end);
@@ -142,7 +182,7 @@ void Database::keepSpare() {
 bool Database::open(const std::filesystem::path& file) {
   if (!file.empty() && !std::filesystem::exists(file)) {  // its journal gets the same rights
     std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
-    close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
+    ::close(::open(file.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600));
   }
   sqlite3* opened = nullptr;
   const int result =
@@ -154,16 +194,7 @@ bool Database::open(const std::filesystem::path& file) {
     for (const char* pragma : {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL",
                                "PRAGMA synchronous = FULL", "PRAGMA foreign_keys = ON"})
       run(pragma);
-    const auto passes = [this](const char* check) { return row(check).value().text(0) == "ok"; };
-    constexpr const char* kWhole = "PRAGMA integrity_check(1)";
-    if (passes(kWhole)) return true;
-    log(file.string() + " is damaged, and its indexes are made anew");
-    try {
-      run("REINDEX");
-    } catch (
-        const DatabaseError&) {  // one that must have each value once finds it twice, or there is no room
-    }
-    return passes(kWhole) || (!std::filesystem::exists(spare_) && passes("PRAGMA quick_check(1)"));
+    return row("PRAGMA integrity_check(1)").value().text(0) == "ok";
   } catch (const DatabaseError&) {
     const int why = sqlite3_errcode(opened);
     if (why == SQLITE_CORRUPT || why == SQLITE_NOTADB) return false;

@@ -100,7 +100,9 @@ class Database {
     void operator()(sqlite3_stmt* statement) const;
   };
 
-  bool open(const std::filesystem::path& file);  // false: it is damaged
+  bool open(const std::filesystem::path& file);     // false: it is damaged
+  void close(bool leavingLog);                      // the write-ahead log stays beside the file
+  bool rebuild(const std::filesystem::path& file);  // false: a table is damaged too
   void recover(const std::filesystem::path& file, bool damaged);
   std::vector<Row> query(std::string_view sql, const std::vector<SqlValue>& values);
   void check(int result) const;

@@ -275,6 +275,7 @@ void Tourneys::giveBackLateEntry(const Request& result) {
   const auto play = lastPlayOf(result.player, event);
   if (event.tokenCost() > 0 && play && play->isNull(2) && isOver(event)) {
     database.run("UPDATE plays SET finish = 0 WHERE id = ?", play->number(0));
+    hearOfPlay(result.player, event.id());
     services.subject<Tokens>().add(result.player, event.tokenCost(), event.title() + ", ended too late");
   }
 }

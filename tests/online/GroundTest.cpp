@@ -113,15 +113,21 @@ TEST(Database, DamageThatComesWhileItIsOpenDoesNotReachTheSpareCopy) {
 }
 
 TEST(Database, ADamagedIndexIsMadeAnewAndNothingIsLost) {
-  TemporaryFolder folder;
-  Database(folder / "db")
-      .migrate("a", {"CREATE TABLE a (n TEXT PRIMARY KEY); INSERT INTO a VALUES ('annabel')"});
-  std::string bytes = engine::readFile(folder / "db").value();
-  const std::size_t inTable = bytes.find("annabel"), inIndex = bytes.find("annabel", inTable + 1);
-  ASSERT_NE(inIndex, bytes.npos);
-  engine::replaceFile(folder / "db", bytes.replace(inIndex, 1, "x"));
-  EXPECT_EQ(Database(folder / "db").number("SELECT count(*) FROM a WHERE n = 'annabel'"), 1);
-  EXPECT_FALSE(std::filesystem::exists(folder / "db.damaged"));
+  constexpr std::size_t kPage = 4096;
+  for (const bool wholePage : {false, true}) {
+    SCOPED_TRACE(wholePage);
+    TemporaryFolder folder;
+    Database(folder / "db")
+        .migrate("a", {"CREATE TABLE a (n TEXT PRIMARY KEY); INSERT INTO a VALUES ('annabel')"});
+    std::filesystem::remove(folder / "db.spare");
+    std::string bytes = engine::readFile(folder / "db").value();
+    const std::size_t inTable = bytes.find("annabel"), inIndex = bytes.find("annabel", inTable + 1);
+    ASSERT_NE(inIndex, bytes.npos);
+    wholePage ? bytes.replace(inIndex / kPage * kPage, kPage, kPage, 'x') : bytes.replace(inIndex, 1, "x");
+    engine::replaceFile(folder / "db", bytes);
+    EXPECT_EQ(Database(folder / "db").number("SELECT count(*) FROM a WHERE n = 'annabel'"), 1);
+    EXPECT_FALSE(std::filesystem::exists(folder / "db.damaged"));
+  }
 }
 
 TEST(Clock, SettingItMakesTheCallsThatFallDueAndSettingItBackDelaysOnlyDates) {

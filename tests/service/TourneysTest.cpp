@@ -191,15 +191,25 @@ TEST_F(Tourneys, WhoEntersAgainBeforeThePlayBeganPaysForTheLastEntryOnly) {
 }
 
 TEST_F(Tourneys, AResultThatComesAfterThePrizesGivesItsTokensBackOnce) {
-  Customer ann = come("ann");
-  ann.verify("9000000001");
-  ASSERT_EQ(enter(ann, kPaidAttack), "");
-  shoot(ann, kPaidAttack);
+  {
+    Customer ann = come("ann"), cut = come("cut");  // one loses the line before the first shot
+    ann.verify("9000000001");
+    cut.verify("9000000002");
+    for (Customer* who : {&ann, &cut}) ASSERT_EQ(enter(*who, kPaidAttack), "");
+    shoot(ann, kPaidAttack);
+    ann.news();
+  }
   setClock(kNoon + kLength + kGrace);
-  for (int sent = 0; sent < 2; ++sent)
-    EXPECT_THAT(finish(ann, kPaidAttack, "10").refusal, ::testing::HasSubstr("You have your tokens back."));
-  EXPECT_THAT(ann.tokenHistory(), ElementsAre("+5 Time Attack #8000447, ended too late",
-                                              "-5 Time Attack #8000447", "+20 Welcome gift"));
+  for (const char* name : {"ann", "cut"}) {
+    SCOPED_TRACE(name);
+    Customer back = come(name);
+    for (int sent = 0; sent < 2; ++sent)
+      EXPECT_THAT(finish(back, kPaidAttack, "10").refusal,
+                  ::testing::HasSubstr("You have your tokens back."));
+    EXPECT_EQ(back.overview().token, 20);
+    EXPECT_THAT(back.tokenHistory(), ElementsAre("+5 Time Attack #8000447, ended too late",
+                                                 "-5 Time Attack #8000447", "+20 Welcome gift"));
+  }
 }
 
 TEST_F(Tourneys, WhoStandsFarDownFindsTheOwnRankBehindTheFirstHundred) {
