@@ -1,5 +1,6 @@
 #include "program/Program.h"
 
+#include <malloc.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -241,6 +242,7 @@ class Pace {
 };
 
 int play(const Options& options) {
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);  // what a large picture took while it was decoded goes back at once
   openProfile(options.profile);
   if (!haveProfileAlone()) {
     log("The game is already open with the profile in " + dataDirectory().string() +

@@ -200,6 +200,7 @@ TEST(HttpSide, EndsThoughAClientGoesOnWithItsRequestForEver) {
   std::optional<Served> served(std::in_place);
   Peer slow(served->httpPort());
   slow.say("GET /");
+  served->fetch("GET /", "\r\n");  // by now the slow one is being read
   const std::jthread writer([&](const std::stop_token& end) {
     for (; !end.stop_requested(); std::this_thread::sleep_for(std::chrono::milliseconds(100))) slow.say("a");
   });
