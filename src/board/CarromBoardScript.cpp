@@ -390,7 +390,8 @@ void CarromBoardScript::endReplay() {
 }
 
 void CarromBoardScript::updateScoreOpponent(Body& body) {
-  if (!body.kinematic()) return;  // it was counted already
+  if (!body.kinematic()) return;                     // it was counted already
+  body.constraints = GameManager::basicConstraints;  // the striker was held, as it is between two shots
   body.setKinematic(false);
   body.velocity = {0, -10, 0};
   if (isPiece(body)) {  // the striker falls on, and sounds by itself

@@ -11,9 +11,8 @@ namespace carrom {
 namespace {
 
 constexpr float kAboveMiddle = 50;  // of the panel
-constexpr float kLift = 84;       // of all blocks in their rows: the card begins below the name of the rules
-constexpr float kChipsLine = 24;  // at the foot of the score's block
-constexpr float kHurry = 0.3f;    // of a turn
+constexpr float kLift = 84;     // of all blocks in their rows: the card begins below the name of the rules
+constexpr float kHurry = 0.3f;  // of a turn
 
 Handle<Texture> pieceOf(BlackOrWhite colour) {
   return Texture::named(colour == BlackOrWhite::WHITE ? "Coin_white_v2 copy" : "Coin_black");
@@ -77,17 +76,16 @@ void PlayerPanel::addScore() {
     chips_ = content_->child("Chips")->get<Text>();
   } else {
     content_->child("Chips")->setActive(false);
-    content_->rect()->sizeDelta.y -= kChipsLine;
-    content_->rect()->anchoredPosition.y += kChipsLine / 2;
+    shortenScore(match_.byColour ? 40 : 51);
   }
 }
 
 // A line for the level and one for the colour, as far as they count.
 void PlayerPanel::addLevel() {
   if (match_.hasAccounts)
-    level_ = match_.byColour ? addLabel(-40, 36) : addLabel(-10, 20);
+    level_ = match_.byColour ? addLabel(6, 36) : addLabel(36, 20);
   else if (match_.byColour)
-    level_ = addLabel(-32 + kChipsLine, 20);
+    level_ = addLabel(38, 20);
   else
     return;
   level_->object().name = "Level";
@@ -178,7 +176,18 @@ void PlayerPanel::showRival(const std::string& name, int score) {
 }
 
 void PlayerPanel::showRivalBox(bool shown) {
-  if (content_) content_->child("Rival")->setActive(shown);
+  Object* rival = content_ ? &*content_->child("Rival") : nullptr;
+  if (!rival || rival->activeSelf() == shown) return;
+  constexpr float kRoom = RowPanel::kRivalHeight + kGrid;
+  rival->setActive(shown);
+  shortenScore(shown ? -kRoom : kRoom);
+  panel->fitCard();
+}
+
+// At its foot.
+void PlayerPanel::shortenScore(float by) {
+  content_->rect()->sizeDelta.y -= by;
+  content_->rect()->anchoredPosition.y += by / 2;
 }
 
 void PlayerPanel::showTime(float left) {

@@ -39,8 +39,8 @@ class PlayerPanel {
   void showPoints(int points);
   void showPieces(int count);  // a player has nine; the tenth is the queen
   void showRival(const std::string& name, int score);
-  void showRivalBox(bool shown);
-  void showTime(float left);  // of the turn, from 1 to 0; more while no time runs
+  void showRivalBox(bool shown);  // the card is shorter without it
+  void showTime(float left);      // of the turn, from 1 to 0; more while no time runs
   void showTurn(Turn turn, float secondsOfATurn);
   void showBubble(const std::string& sender, const std::string& text, bool own);  // in place of the last one
 
@@ -53,6 +53,7 @@ class PlayerPanel {
   engine::Text& addLabel(float rise, float height);
   void addScore();
   void addLevel();
+  void shortenScore(float by);
 
   Match match_;
   Ref<Object> timer_, content_, bubble_;

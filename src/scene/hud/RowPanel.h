@@ -29,7 +29,8 @@ Object& buildRowTemplate(Object& parent);
 // The rows follow the panel's width; they hang from the middle of its rectangle.
 class RowPanel : public Component {
  public:
-  static constexpr float kRowHeight = 70;  // of the template
+  static constexpr float kRowHeight = 70;    // of the template
+  static constexpr float kRivalHeight = 38;  // of its part "Rival"
 
   Ref<Object> card;  // set with the layout
 
@@ -39,6 +40,7 @@ class RowPanel : public Component {
   // Puts the rows below one another by what each shows, and drops the parts that they don't show. Labels keep
   // a pitch of their own, which begins this far down.
   void stack(float labelsBelow = 20);
+  void fitCard();  // around the rows, after one of them has got another size
   const std::vector<Ref<Object>>& rows() const { return rows_; }
 
   // A copy that lies over the rows with a text in one part, which it gives; it doesn't reach beyond the
@@ -53,7 +55,6 @@ class RowPanel : public Component {
 
  private:
   Object& copy(RowPart part);
-  void fitCard();
 
   std::vector<Ref<Object>> rows_;
 };

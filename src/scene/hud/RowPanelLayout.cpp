@@ -7,7 +7,7 @@ namespace carrom {
 namespace {
 
 constexpr float kSide = 1.25f * kGrid;  // between a block and the card's edge
-constexpr float kRivalHeight = 38;
+constexpr float kChipsHeight = 18, kAboveChips = 11;
 constexpr Type kCaptionType{32 / 3.f, Weight::kHeavy, kPale};
 constexpr Type kScoreType{24, Weight::kHeavy};
 
@@ -75,34 +75,36 @@ void addMatchTimer(Object& row) {
   piece(timer, "Colour", at(kBottomLeft, vec2(kBadge))).shadow = 3;
 }
 
-// The other player's score in small, for the time in which their own panel makes room for the slider.
-void addRival(Object& block, float below) {
-  Object& rival = well(block, "Rival", acrossTop(kRivalHeight, below)).object();
+// The other player's score in small, for the time in which their own panel makes room for the slider. It is the
+// last on the card, below the level, so that nothing moves when it comes and goes.
+void addRival(Object& block) {
+  Object& rival = well(block, "Rival", acrossBottom(RowPanel::kRivalHeight)).object();
   label(rival, "Name", filling(6, 7, 28, 7), "", {32 / 3.f, Weight::kStrong, kPale}, kTopLeft).marked = false;
   label(rival, "Score", filling(6, 5, 6, 5), "", {40 / 3.f, Weight::kHeavy}, kTopRight);
   addProgress(rival, acrossBottom(4, 7, 6), kPale);
 }
 
-void addChips(Object& block) {
-  Text& chips = label(block, "Chips", acrossBottom(18, 0, -4), "", {40 / 3.f, Weight::kStrong});
+void addChips(Object& block, float below) {
+  Text& chips = label(block, "Chips", acrossTop(kChipsHeight, below + kAboveChips, -4), "",
+                      {40 / 3.f, Weight::kStrong});
   icon(chips.object(), "Icon", at(kCentre, vec2(16)), "chip");
 }
 
 void addFreeStyle(Object& row) {
-  constexpr float kField = 52, kHeight = 122;
+  constexpr float kField = 52, kHeight = 149;
   Object& block = group(row, "FreeStyle", across(kHeight, 41 - kHeight / 2));
   well(block, "Field", acrossTop(kField));
-  addChips(block);
+  addChips(block, kField);
   addProgress(block, acrossTop(5, kField - 12, 6), kSaffron);
   label(block, "Target", acrossTop(kField - 10, 5, 4), "", kScoreType, kTop).smallest = 14;
   Text& goal = label(block, "Goal", acrossTop(14, kField - 19, 3), "POINTS", kCaptionType);
   goal.colour = kGold;
   goal.object().setActive(false);
-  addRival(block, kField + kGrid);
+  addRival(block);
 }
 
 void addBlackAndWhite(Object& row) {
-  constexpr float kField = 66, kHeight = 141;
+  constexpr float kField = 66, kHeight = 187;
   constexpr int kColumns = 5;
   constexpr vec2 kBorder{0.03f, 0.1f}, kCell = (vec2(1) - 2.f * kBorder) / vec2(kColumns, 2);
   Object& block = group(row, "BlackAndWhite", across(kHeight, 41 - kHeight / 2));
@@ -116,8 +118,8 @@ void addBlackAndWhite(Object& row) {
     rect.anchorMax = rect.anchorMin + kCell * 0.84f;
     piece(slot.object(), "Piece", filling()).object().add<Entrance>(vec2(0), 2.f, 0.3f);
   }
-  addChips(block);
-  addRival(block, kField + kGrid);
+  addChips(block, kField);
+  addRival(block);
 }
 
 void addLabel(Object& row) {

@@ -106,6 +106,23 @@ TEST(Board, APieceThatTheOpponentPotsSinksAndIsCountedOnce) {
   EXPECT_FALSE(piece.activeSelf()) << "none hangs in a pocket during my turn";
 }
 
+TEST(Board, AStrikerThatTheOpponentPotsFallsThroughThePocket) {
+  Table table(GameManager::MULTIPLAYER);
+  table.board().setPlayerTurn(false);
+  table.frames(5);
+  GotiData shot;
+  const vec3 gone(50, 0, 0);
+  shot[20] = {{30, 0, 30}, {36, 0, 36}, {36.4f, 0, 36.4f}, gone, gone};
+  table.board().setOpponentShot(shot.EncodeData(), {}, CarromenState::NO_STATE, {}, 5, 0);
+  table.frames(60);
+  const Object& striker = *table.board().striker;
+  EXPECT_TRUE(striker.position().y < -5 || striker.position().x > 100) << "it hangs in the pocket";
+
+  table.board().setPlayerTurn(true);
+  table.frames(5);
+  EXPECT_NEAR(striker.position().y, kRestHeight, 0.1f);
+}
+
 TEST(Board, APacedReplayGoesByTheClockAndShowsPiecesBetweenTheirSamples) {
   Table table(GameManager::MULTIPLAYER);
   table.board().setPlayerTurn(false);

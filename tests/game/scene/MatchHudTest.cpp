@@ -1,3 +1,5 @@
+#include <array>
+
 #include "board/CarromBoardScript.h"
 #include "board/StrikerBehaviorNew.h"
 #include "engine/system/Sound.h"
@@ -135,11 +137,16 @@ TEST_F(MatchHudTest, MyPanelHasBothScoresAndTheCoverOfADecidedMatchStays) {
 
 TEST_F(MatchHudTest, TheSmallScoreOfTheOtherGoesWhileTheirOwnCardIsShown) {
   sitDown();
+  std::array<float, 2> heights{}, chips{};
   for (const auto& [player, small] : {std::pair{me(), true}, {std::string(kBob), false}, {me(), true}}) {
     giveTurn(player);
     EXPECT_EQ(mine().descendant("Rival")->active(), small);
     EXPECT_FALSE(theirs().descendant("Rival")->active());
+    heights[small] = mine().get<RowPanel>()->card->rect()->size().y;
+    chips[small] = mine().descendant("Chips")->position().y;
   }
+  EXPECT_GT(heights[true] - heights[false], 30) << "it leaves no gap on the card";
+  EXPECT_FLOAT_EQ(chips[true], chips[false]) << "and moves nothing";
 }
 
 TEST_F(MatchHudTest, MyStakeIsNotGoneBeforeTheLastShotHasBeenSeen) {
