@@ -138,14 +138,17 @@ void addScenes() {
     // All pictures are read while the splash plays, so that no screen has to wait for them. The bar there
     // waits for those that are missing yet.
     std::vector<std::string> all;
-    for (const char* folder :
-         {"icons/", "guests/", "rules/", "", "notices/", "promotions/", "social/", "tutorial/", "wheel/"}) {
-      const auto names = picturesIn(folder);
+    const auto prepare = [&](const std::vector<std::string>& names) {
       all.insert(all.end(), names.begin(), names.end());
       main.steps.emplace_back([names] {
         for (const std::string& name : names) Texture::named(name)->glId();
       });
-    }
+    };
+    for (const char* folder :
+         {"icons/", "guests/", "rules/", "", "notices/", "promotions/", "social/", "tutorial/", "wheel/"})
+      prepare(picturesIn(folder));
+    // The store's tiles.
+    prepare({"../shop/diamonds3", "../shop/chips3", "../shop/packages", "../shop/earn"});
     engine.add<ReadAhead>(all);
   }
   engine.scenes = {{kSplashScene, {buildSplash}}, main};

@@ -171,6 +171,27 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
   }
 }
 
+// Pictures may be handed to the driver before anybody knows what they are for.
+TEST_F(Redraw, ATextureRepeatsThoughItWasDrawnBefore) {
+  const auto dot = [] {
+    auto made = make<Texture>();
+    made->setPixels(2, 1, {kRed, kBlue});
+    return made;
+  };
+  Line& line = Object::create("line").add<Line>(make<Material>(Material{.texture = dot(), .relief = {}}), 1);
+  line.from = {-4, 2, 0}, line.to = {-1, 2, 0};
+  frames(1);
+  const monitor::Seen before = monitor::look();
+  line.material->texture->repeats = true;
+  frames(1);
+  const monitor::Seen after = monitor::look();
+  EXPECT_GT(differing(before, after), 0);
+  line.material->texture = dot();
+  line.material->texture->repeats = true;
+  frames(1);
+  EXPECT_EQ(differing(after, monitor::look()), 0);
+}
+
 TEST_F(Redraw, ASmallChangeCostsLittleAndAHiddenOneNothing) {
   face.colour.r = text.colour.r = disc.material->colour.r = 0;
   frames(1);

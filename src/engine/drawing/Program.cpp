@@ -68,6 +68,9 @@ void Program::set(const char* name, const std::vector<vec4>& values) const {
 void Program::set(const char* name, const Texture& texture, int unit) const {
   glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));  // first: an upload binds the texture too
   glBindTexture(GL_TEXTURE_2D, texture.glId());
+  if (texture.repeats)  // its upload may have come before anybody knew
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glTexParameteri(GL_TEXTURE_2D, side, GL_REPEAT);
   set(name, unit);
 }
 

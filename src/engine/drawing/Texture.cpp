@@ -11,6 +11,8 @@
 #include <glm/glm.hpp>
 #include <map>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <stdexcept>
 
 #include "base/Log.h"
@@ -195,7 +197,25 @@ std::vector<Pixels> levelsOf(const Pixels& pixels, glm::ivec2 picture) {
   return levels;
 }
 
-std::map<int, std::vector<Pixels>> levelsReadAhead;  // by the version of the texture, until it is uploaded
+// The levels that a thread has made, by the version of the texture, until the upload takes them.
+class Prepared {
+ public:
+  void add(int version, std::vector<Pixels> levels) {
+    constexpr std::size_t kMost = 24;  // some are never drawn
+    const std::lock_guard lock(mutex_);
+    levels_[version] = std::move(levels);
+    if (levels_.size() > kMost) levels_.erase(levels_.begin());
+  }
+  std::optional<std::vector<Pixels>> take(int version) {
+    const std::lock_guard lock(mutex_);
+    auto found = levels_.extract(version);
+    return found ? std::optional(std::move(found.mapped())) : std::nullopt;
+  }
+
+ private:
+  std::mutex mutex_;
+  std::map<int, std::vector<Pixels>> levels_;
+} prepared;
 
 void readFileOf(const std::string& name, Texture& texture) {
   const std::string jpeg = "pictures/" + name + ".jpg";
@@ -235,7 +255,7 @@ const Texture& Texture::ready() const {
     ReadAhead* ahead = Engine::exists() ? Engine::get().find<ReadAhead>() : nullptr;
     if (auto picture = ahead ? ahead->take(name) : std::nullopt) {
       self.setPixels(picture->width, picture->height, std::move(picture->pixels));
-      levelsReadAhead[version_] = std::move(picture->levels);
+      prepared.add(version_, std::move(picture->levels));
     } else {
       readFileOf(name, self);
     }
@@ -244,7 +264,9 @@ const Texture& Texture::ready() const {
 }
 carrom::Handle<Texture> Texture::fromBytes(std::string_view bytes) {
   const auto texture = carrom::make<Texture>();
-  return texture->load(bytes) ? texture : carrom::Handle<Texture>();
+  if (!texture->load(bytes)) return {};
+  prepared.add(texture->version_, levelsOf(texture->pixels_, {texture->width_, texture->height_}));
+  return texture;
 }
 
 bool Texture::load(std::string_view bytes) {
@@ -293,15 +315,14 @@ void Texture::upload() const {
   if (!id_) glGenTextures(1, &id_);
   glBindTexture(GL_TEXTURE_2D, id_);
   glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);  // others may have left their own
-  const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
 
   const glm::ivec2 picture(width_, height_);
-  auto ahead = levelsReadAhead.extract(version_);
-  const std::vector<Pixels> levels = ahead ? std::move(ahead.mapped()) : levelsOf(pixels_, picture);
+  auto ahead = prepared.take(version_);
+  const std::vector<Pixels> levels = ahead ? std::move(*ahead) : levelsOf(pixels_, picture);
   for (std::size_t level = 0; level < levels.size(); ++level) {
     const glm::ivec2 size = sizeOf(picture, level);
     const Pixels& pixels = levels[level].empty() ? pixels_ : levels[level];

@@ -44,7 +44,7 @@ class Texture {
   // The OpenGL texture, with its first row at t = 0. Only while drawing: it is brought up to date here.
   unsigned glId() const;
   int version() const { return ready().version_; }  // grows with each change
-  bool repeats = false;                             // goes on beyond its edges, set before the first drawing
+  bool repeats = false;                             // goes on beyond its edges
 
  private:
   const Texture& ready() const;

@@ -53,6 +53,15 @@ LeaderBoardItemUI& buildEventRow(Object& row) {
   return item;
 }
 
+// The same result may stand in the list above, so this one says what it is.
+LeaderBoardItemUI& buildOwnResult(Object& row) {
+  LeaderBoardItemUI& item = buildEventRow(row);
+  Rect& name = *item.nameText->object().rect();
+  name.anchoredPosition.y = 9;
+  label(row, "Caption", at(kLeft, {240, 18}, {name.offsetMin().x, -12}), "Your result", kPaleType, kLeft);
+  return item;
+}
+
 }  // namespace
 
 void buildLeaderBoard(Object& page) {
@@ -109,7 +118,7 @@ void buildEventLeaderBoard(Object& page) {
   script.scrollrect = rowList(middle, "Rows", filling(0, kOwnRow + 2 * kGrid, 0, kHeads), 78, 7);
   script.scrollrect->whenEmpty("trophy", "No results yet", "Nobody has played this event yet.");
   script.rowTemplate = buildEventRow;
-  script.myData = buildEventRow(group(middle, "MyRow", acrossBottom(kOwnRow)));
+  script.myData = buildOwnResult(group(middle, "MyRow", acrossBottom(kOwnRow)));
   script.msg = well(middle, "NotPlayed", acrossBottom(kOwnRow)).object();
   label(script.msg, "Text", filling(), "You have no result in this event.", kPaleType);
 }
