@@ -171,6 +171,30 @@ TEST_F(Redraw, EachChangeIsOnTheDisplayAfterOneFrame) {
   }
 }
 
+// As the dots of the aim line, whose picture the splash has drawn already.
+TEST_F(Redraw, ALineRepeatsItsTextureThoughThatWasDrawnWithoutItBefore) {
+  const auto dots = [] {
+    const auto texture = make<Texture>(2, 1);
+    texture->setPixels(2, 1, {kRed, kBlue});
+    return texture;
+  };
+  Line& line = Object::create("line").add<Line>();
+  line.from = {-3, 2, -2};
+  line.to = {3, 2, -2};
+  line.width = 0.5f;
+  line.material = make<Material>(Material{.texture = dots(), .relief = {}});
+  line.material->texture->repeats = true;
+  frames(1);
+  const monitor::Seen wanted = monitor::look();
+
+  line.material->texture = dots();
+  frames(1);
+  ASSERT_GT(differing(wanted, monitor::look()), 0);
+  line.material->texture->repeats = true;
+  frames(1);
+  EXPECT_EQ(differing(wanted, monitor::look()), 0);
+}
+
 TEST_F(Redraw, ASmallChangeCostsLittleAndAHiddenOneNothing) {
   face.colour.r = text.colour.r = disc.material->colour.r = 0;
   frames(1);

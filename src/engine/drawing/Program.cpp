@@ -68,6 +68,9 @@ void Program::set(const char* name, const std::vector<vec4>& values) const {
 void Program::set(const char* name, const Texture& texture, int unit) const {
   glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));  // first: an upload binds the texture too
   glBindTexture(GL_TEXTURE_2D, texture.glId());
+  if (texture.repeats)  // not told at the upload, which may have come long before
+    for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glTexParameteri(GL_TEXTURE_2D, direction, GL_REPEAT);
   set(name, unit);
 }
 
