@@ -148,8 +148,8 @@ void GamePLayUIGoverner::SwitchingToMode() {
 }
 
 void GamePLayUIGoverner::onLateFrame() {
-  if (DialogManagerUI::isDialogShown && slider_->held() && !std::exchange(pullCalledOff_, true))
-    OnSliderReleased();
+  const bool interrupted = DialogManagerUI::isDialogShown || Engine::get().paused();
+  if (interrupted && slider_->held() && !std::exchange(pullCalledOff_, true)) OnSliderReleased();
   if (window_ == Engine::get().screen) return;
   window_ = Engine::get().screen;
   SetHUD_Width();

@@ -78,7 +78,8 @@ class GamePLayUIGoverner : public Component {
   void onDisable() override;
 
  private:
-  bool pullCalledOff_ = false;  // a dialog came while the slider was held: this pull shoots no more
+  // A dialog came while the slider was held, or the window was minimised: this pull shoots no more.
+  bool pullCalledOff_ = false;
 
   Object& powerIndicator() const;
   void SwitchingToMode();

@@ -338,6 +338,14 @@ TEST_F(MatchHudTest, ASliderThatIsHeldWhenADialogComesFallsBackWithoutAShot) {
     pass(0.5f);
   }
   pull();
+  engine.pause(true);  // the window is minimised
+  frames(2);
+  engine.pause(false);
+  EXPECT_EQ(power.value(), 0);
+  input.release(0, middle);
+  frames(2);
+  EXPECT_EQ(striker.strikerState, StrikerState::READY_TO_SHOOT);
+  pull();
   input.release(0, middle);
   frames(2);
   EXPECT_EQ(striker.strikerState, StrikerState::STRIKER_SHOT) << "the next pull counts";
