@@ -21,9 +21,12 @@ const std::string kService = "game.localhost";
 
 // Ann and Bob are there, and sit nowhere.
 struct SeatsTest : ::testing::Test {
+  explicit SeatsTest(std::chrono::milliseconds untilTheFirstTurn = 1ms) : introduction(untilTheFirstTurn) {}
+
+  const std::chrono::milliseconds introduction;
   Services* services = nullptr;
   GameService service{0, [this](GameService& opened) {
-                        services = &addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s});
+                        services = &addStandardAnswers(opened, {.introduction = introduction, .turn = 300s});
                       }};
   Peer ann{service.port(), "ann"}, bob{service.port(), "bob"};
 
@@ -55,6 +58,11 @@ struct SeatsTest : ::testing::Test {
     for (const int piece : pieces) fields += "<pottedcarromen>" + std::to_string(piece) + "</pottedcarromen>";
     return fields;
   }
+};
+
+// All answers come before the first turn.
+struct MeetingTest : SeatsTest {
+  MeetingTest() : SeatsTest(100s) {}
 };
 
 }  // namespace
@@ -89,10 +97,11 @@ TEST_F(SeatsTest, ARefusedChallengeLeavesNoSeatAndIsToldOnce) {
   EXPECT_THAT(tableOf(ann), Not(HasSubstr(table)));
 }
 
-TEST_F(SeatsTest, TwoWhoChallengeEachOtherAndAcceptAtOnceMeet) {
+TEST_F(MeetingTest, TwoWhoChallengeEachOtherAndAcceptAtOnceMeet) {
   const std::string hers = challenge(ann, bob), his = challenge(bob, ann);
   EXPECT_THAT(answer(ann, his, "accept"), Not(HasSubstr("error")));
   EXPECT_THAT(answer(bob, hers, "accept"), Not(HasSubstr("error")));
+  pass(introduction);
   for (Peer* player : {&ann, &bob}) {
     EXPECT_TRUE(player->hears("broadcast:turn"));
     EXPECT_THAT(tableOf(*player), HasSubstr(his));
@@ -100,7 +109,7 @@ TEST_F(SeatsTest, TwoWhoChallengeEachOtherAndAcceptAtOnceMeet) {
   EXPECT_THAT(answer(bob, hers, "accept"), HasSubstr("no longer open")) << "in a match it is news";
 }
 
-TEST_F(SeatsTest, OfThreeWhoChallengeEachOtherInARingTwoMeet) {
+TEST_F(MeetingTest, OfThreeWhoChallengeEachOtherInARingTwoMeet) {
   Peer cy(service.port(), "cy");
   const std::string hers = challenge(ann, bob), his = challenge(bob, cy), third = challenge(cy, ann);
   answer(ann, third, "accept");
