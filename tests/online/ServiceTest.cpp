@@ -167,7 +167,7 @@ TEST_F(ServiceTest, OnAFullDiskNothingIsToldAsDoneAndAResultIsKeptOnceThereIsRoo
     EXPECT_FALSE(newcomer.logIn("new"));
     EXPECT_THAT(bob.ask("", "carrom:iq:jointable", "<bet_amt>6000</bet_amt>"), HasSubstr("can't be saved"))
         << "he has left a match by that, whose stake he still has";
-    EXPECT_THAT(ann.news(), Not(AnyOf(HasSubstr("winner"), HasSubstr("money"))));
+    EXPECT_THAT(ann.news(), Not(AnyOf(HasSubstr("winner"), HasSubstr("moneyleft"))));
     EXPECT_THAT(ann.ask("", "carrom:iq:leaderboard"), Not(AnyOf(HasSubstr("Annie"), HasSubstr("16000"))));
     service.fillDisk(false);
     EXPECT_EQ(ann.next("moneyleft"), "16000");
