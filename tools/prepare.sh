@@ -6,9 +6,17 @@ mapfile -t missing < <(grep -vxFf <(installed) <<<"$packages")
 if [ ${#missing[@]} -gt 0 ]; then
   echo "Installing ${missing[*]}"
   admin=()
-  [ "$(id -u)" = 0 ] || admin=(sudo)
+  if [ "$(id -u)" != 0 ]; then
+    admin=(sudo)
+    command -v sudo >/dev/null && sudo true || {
+      echo "Only root may do that. Run this as root, and then ${0##*/} again:"
+      echo "apt-get update && apt-get install --no-install-recommends ${missing[*]}"
+      exit 1
+    }
+  fi
   "${admin[@]}" apt-get update -qq
-  DEBIAN_FRONTEND=noninteractive "${admin[@]}" apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  "${admin[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 fi
 
 # Tells how far the build is that it reads: in one line on a terminal, and at each tenth in a log.

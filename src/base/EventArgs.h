@@ -4,13 +4,14 @@
 
 namespace carrom {
 
-// What an event tells its handlers. The generic records carry one to ten values; records with members of
-// their own derive from this one too.
+// What an event tells its handlers, where that is a record of its own.
 struct EventArgsBase {
   virtual ~EventArgsBase() = default;
   static const EventArgsBase Empty;
 };
 inline const EventArgsBase EventArgsBase::Empty;
+
+// --- Not reached by any flow: records of one to ten values
 
 template <class T>
 struct TypedEventArgs : EventArgsBase {

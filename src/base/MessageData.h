@@ -15,6 +15,8 @@ struct TypedMessageData : MessageData {
   explicit TypedMessageData(T value) : data(std::move(value)) {}
 };
 
+// --- Not reached by any flow
+
 // Payloads of one to six values; each adds one to the record before.
 template <class T1>
 struct GenericMessage1 : MessageData {

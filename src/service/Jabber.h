@@ -113,6 +113,7 @@ class Jabber : private MessageHandler {
     post(JabberMessageType::MSG_SEND_MESSAGE, jid, text, tableid);
   }
   void StartSinglePing() { post(JabberMessageType::MSG_STARTPING); }
+  Status GetJabberStatus() const;  // the own presence; any thread may ask
 
   // --- Not reached by any flow
 
@@ -122,8 +123,6 @@ class Jabber : private MessageHandler {
   Event<const Status&> StatusUpdate;
   Event<const NormalMessageEventArgs&> NormalMessageRecieved;
   Event<const std::string&> GatewatError;
-
-  Status GetJabberStatus() const;  // the own presence; any thread may ask
 
   // For the events of roster and presence tasks, on the thread of the login.
   void OnRosterError() { RosterError(); }

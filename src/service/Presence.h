@@ -41,12 +41,12 @@ class PresenceOutTask : public XmppTask {
  public:
   explicit PresenceOutTask(Task& parent) : XmppTask(parent) {}
   XmppReturnStatus Send(const Status& status) { return SendHash({}, status.photo_hash, status); }
+  XmppReturnStatus SendHash(const Jid& /*unused*/, Text hash, const Status& status);
   static XmlElement TranslateStatus(const Status& status);
 
   // --- Not reached by any flow
 
   XmppReturnStatus SendDirected(const Jid& to, const Status& status);
-  XmppReturnStatus SendHash(const Jid& /*unused*/, Text hash, const Status& status);
   XmppReturnStatus SendProbe(const Jid& to) { return sendTyped(to, "probe"); }
   XmppReturnStatus SendSubscribe(const Jid& to, bool add) {
     return sendTyped(to, add ? "subscribe" : "unsubscribe");

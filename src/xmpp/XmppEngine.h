@@ -129,6 +129,7 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
   XmppReturnStatus SetUser(const Jid& user);
   // The stream is addressed to that host name, or without one to the user's domain.
   XmppReturnStatus SetTlsServer(const std::string& proxy_hostname, const std::string& proxy_domain);
+  XmppReturnStatus SetUseTls(bool useTls);  // only a wish: the login has no step that would encrypt
   XmppReturnStatus SetRequestedResource(const std::string& resource);
   XmppReturnStatus SetPlayerDomains(std::vector<std::string> domains);
   void SetLanguage(const std::string& language) { lang_ = language; }
@@ -160,7 +161,6 @@ class XmppEngine : public RegistrationEvents, private XmppStanzaParser {
   // Sends a "get" or "set" with an id. The first reply with that id from that address goes to the handler.
   XmppReturnStatus SendIq(const XmlElement& stanza, XmppIqHandler* handler, XmppIqCookie* cookie = nullptr);
   XmppReturnStatus RemoveIqHandler(XmppIqCookie cookie, XmppIqHandler** handler = nullptr);
-  XmppReturnStatus SetUseTls(bool useTls);  // only a wish: the login has no step that would encrypt
   bool GetUseTls() const { return tls_needed_; }
   bool IsEncrypted() const { return false; }
   void GetRegisterErrorStrings(std::string_view, std::string_view, std::string_view, std::string_view) const {

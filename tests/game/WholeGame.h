@@ -27,6 +27,7 @@ class WholeGame : public testing::Test {
       engine::setDataDirectory(folder.path);
       carrom::stepClockByHand();
     }
+    ~Data() { engine::setDataDirectory(std::filesystem::temp_directory_path()); }
     static Data& get() {
       static Data data;
       return data;

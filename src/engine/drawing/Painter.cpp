@@ -315,9 +315,13 @@ void Painter::end() {
   const auto draw = [this](const std::vector<Area>& areas) {
     atlas_->painted.narrow(*list_, areas, screen_);
     ImDrawData data;
-    ImDrawList* lists[] = {list_.get()};
     data.Valid = true;
+#if IMGUI_VERSION_NUM < 18980
+    ImDrawList* lists[] = {list_.get()};
     data.CmdLists = lists;
+#else
+    data.CmdLists.push_back(list_.get());
+#endif
     data.CmdListsCount = 1;
     data.TotalVtxCount = list_->VtxBuffer.Size;
     data.TotalIdxCount = list_->IdxBuffer.Size;

@@ -1,9 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <vector>
-
-#include "engine/scene/Pose.h"
 
 namespace engine {
 
@@ -16,8 +13,5 @@ float easeOut(float factor);
 float easeInOut(float factor);
 float overshoot(float factor);  // goes a tenth too far and comes back
 float bounce(float factor);     // falls on its end and springs up from it
-
-// A smooth curve through these points, which go from left to right.
-Curve curveThrough(std::vector<vec2> points);
 
 }  // namespace engine

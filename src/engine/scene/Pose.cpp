@@ -52,10 +52,6 @@ vec3 moveTowards(vec3 from, vec3 to, float most) {
   const float distance = glm::distance(from, to);
   return distance <= most ? to : from + (to - from) * (most / distance);
 }
-quat turnTowards(quat from, quat to, float mostDegrees) {
-  const float angle = glm::degrees(2 * std::acos(std::min(1.f, std::abs(glm::dot(from, to)))));
-  return angle <= mostDegrees ? to : glm::slerp(from, to, mostDegrees / angle);
-}
 
 namespace {
 

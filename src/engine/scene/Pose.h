@@ -28,7 +28,6 @@ float angleBetween(float from, float to);  // the short way, -180 to 180
 
 float moveTowards(float from, float to, float most);
 vec3 moveTowards(vec3 from, vec3 to, float most);
-quat turnTowards(quat from, quat to, float mostDegrees);
 
 // One step towards a target without overshooting it; `velocity` is kept between calls.
 float smoothDamp(float from, float to, float& velocity, float seconds, float step);

@@ -86,11 +86,6 @@ class TweenRotation : public ValueTween<vec3> {  // degrees, as they are: 0 to 7
   vec3 value() const override { return object().localAngles(); }
   void setValue(const vec3& value) override { object().setLocalAngles(value); }
 };
-class TweenHeight : public ValueTween<float> {  // of the rectangle
- public:
-  float value() const override { return object().rect()->sizeDelta.y; }
-  void setValue(const float& value) override { object().rect()->sizeDelta.y = value; }
-};
 // Of the widget on its object: a group when there is one, else what it shows.
 class TweenAlpha : public ValueTween<float> {
  public:
@@ -100,11 +95,6 @@ class TweenAlpha : public ValueTween<float> {
 
  private:
   Widget& target() const;
-};
-class TweenColour : public ValueTween<Colour> {
- public:
-  Colour value() const override { return object().get<Widget>()->colour; }
-  void setValue(const Colour& value) override { object().get<Widget>()->colour = value; }
 };
 // A plain number, told at each step.
 class TweenNumber : public ValueTween<float> {

@@ -24,6 +24,10 @@ class SinglePLayerUIGovernor : public SoloHud {
   std::vector<LeftMenuElementsEnum> LeftMenuElementsTypeList;  // the rows of this level
   Ref<Text> PointLabel;
 
+  // --- Set-up
+
+  void SetIngameGovernerInstance();
+
   // --- From the level's mode
 
   void SetPottedValue(Words value) { write(PottedLabel, value); }
@@ -66,7 +70,6 @@ class SinglePLayerUIGovernor : public SoloHud {
 
   // --- No flow reaches these.
 
-  void SetIngameGovernerInstance();
   Sequence AlphaTweening(Ref<Picture> image);
   Sequence PauseGameOnStart();
   Sequence IncreaseSoundGradually(float rate);

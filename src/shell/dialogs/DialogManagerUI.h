@@ -184,6 +184,8 @@ class DialogManagerUI : public Component {
 
   // --- Taking away
 
+  void disableCurrentDialog();  // off the screen; it stays the first
+  void skipCurrentDialog();     // unanswered; the next one is shown
   // Invitations are kept, and come back with the next call. The rules that hold a level stay.
   void HideAllDialogs();
   void sweepDialogs();  // the same, but for those that outlast a connection error
@@ -205,8 +207,6 @@ class DialogManagerUI : public Component {
   static inline AchievementData AchievementDataClicked;
   bool isQueueNull() const { return false; }
   void SetDialogState(bool OpenState) { bDialogIsActive = OpenState; }
-  void skipCurrentDialog();
-  void disableCurrentDialog();
   void HideStoreItemPurchasePopUp() {}  // there is no such dialog
   void OnSecondPlayerQuitCloseDialogs();
   void onPracticeModeClicked();

@@ -78,6 +78,7 @@ class XmlElement : public XmlChild {
   const XmlElement* FirstNamed(const QName& name) const;
   const XmlElement* NextNamed(const QName& name) const;
   const std::string& BodyText() const;  // empty unless the element holds one text and nothing else
+  const std::string& TextNamed(const QName& name) const;  // the body of the first child of that name
 
   XmlElement& SetAttr(const QName& name, std::string_view value);  // replaces the first of that name
   XmlElement& AddAttr(const QName& name, std::string_view value);
@@ -92,7 +93,6 @@ class XmlElement : public XmlChild {
 
   // --- Not reached by any flow
 
-  const std::string& TextNamed(const QName& name) const;  // the body of the first child of that name
   const XmlElement* FirstWithNamespace(std::string_view ns) const;
   const XmlElement* NextWithNamespace(std::string_view ns) const;
   const XmlChild* LastChild() const { return children_.empty() ? nullptr : children_.back().get(); }

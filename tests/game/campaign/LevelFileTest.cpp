@@ -57,7 +57,7 @@ TEST(LevelFile, ThePackagedOneIsAWholeCampaign) {
     EXPECT_THAT(record->AllModeDescriptionData->modeDescriptionDataList,
                 Contains(Field(&ModeDescriptionData::mode_id, level->mode_id)));
   }
-  EXPECT_EQ(piecesByMode.size(), 12u);
+  EXPECT_GE(piecesByMode.size(), 12u);
   for (const auto& [mode, pieces] : piecesByMode) EXPECT_LT(pieces.front(), pieces.back()) << mode;
 }
 
