@@ -1,6 +1,7 @@
 #include "server/web/HttpSide.h"
 
 #include <httplib.h>
+#include <poll.h>
 
 #include <filesystem>
 
@@ -15,7 +16,8 @@ namespace {
 
 constexpr const char* kHost = "127.0.0.1";
 constexpr std::size_t kThreads = 48;  // many, since a slow reader or writer holds one
-constexpr std::size_t kLargestBody = 8 << 10;
+constexpr std::int64_t kLargestBody = 8 << 10;
+constexpr std::size_t kLargestRequest = 32 << 10;  // with its head, which may have cookies of other services
 constexpr std::pair<std::string_view, const char*> kTypes[] = {
     {".html", "text/html; charset=utf-8"},
     {".txt", "text/plain; charset=utf-8"},
@@ -32,19 +34,70 @@ const char* typeOf(const std::string& name) {
   return "application/octet-stream";
 }
 
-// A body may be a small form: one that is packed or has no length may grow to any size.
+// A body may be a small form: one that is packed or has no length may grow to any size. So may a reply of
+// many ranges.
 int refusalOf(const httplib::Request& request) {
-  if (request.has_header("Transfer-Encoding")) return 411;
+  const bool hasLength = request.has_header("Content-Length");
+  if (request.has_header("Transfer-Encoding") || (request.method == "POST" && !hasLength)) return 411;
   if (request.has_header("Content-Encoding")) return 415;
-  return request.get_header_value<std::uint64_t>("Content-Length") > kLargestBody ? 413 : 0;
+  if (request.ranges.size() > 1) return 416;
+  const auto length = hasLength ? readInteger(request.get_header_value("Content-Length")) : 0;
+  return length && *length >= 0 && *length <= kLargestBody ? 0 : 413;
 }
+
+// One request and its reply. The end of what may be received looks like the end of the connection. The socket
+// has the time limits of the library.
+class Exchange : public httplib::Stream {
+ public:
+  explicit Exchange(int socket) : socket_(socket) {}
+
+  ssize_t read(char* bytes, std::size_t size) override {
+    const auto count = TEMP_FAILURE_RETRY(recv(socket_, bytes, std::min(size, left_), 0));
+    if (count > 0) left_ -= static_cast<std::size_t>(count);
+    return count;
+  }
+  ssize_t write(const char* bytes, std::size_t size) override {
+    return TEMP_FAILURE_RETRY(send(socket_, bytes, size, MSG_NOSIGNAL));
+  }
+  bool is_readable() const override { return true; }
+  bool is_writable() const override { return true; }
+  int socket() const override { return socket_; }
+  void get_remote_ip_and_port(std::string&, int&) const override {}
+  void get_local_ip_and_port(std::string&, int&) const override {}
+
+ private:
+  const int socket_;
+  std::size_t left_ = kLargestRequest;
+};
+
+// The library alone would read a line or a head without an end.
+class Server : public httplib::Server {
+  bool process_and_close_socket(int socket) override {
+    pollfd begun{socket, POLLIN, 0};
+    const bool answered =
+        poll(&begun, 1, static_cast<int>(keep_alive_timeout_sec_) * 1000) > 0 && answer(*this, socket);
+    shutdown(socket, SHUT_RDWR);
+    close(socket);
+    return answered;
+  }
+
+  // Newer versions of the library ask for the addresses too.
+  static bool answer(auto& server, int socket) {
+    Exchange exchange(socket);
+    bool closed = false;
+    if constexpr (requires { server.process_request(exchange, true, closed, nullptr); })
+      return server.process_request(exchange, true, closed, nullptr);
+    else
+      return server.process_request(exchange, "", 0, "", 0, true, closed, nullptr);
+  }
+};
 
 HttpReply notFound() { return {.body = "There is no such page.", .status = 404}; }
 
 }  // namespace
 
 struct HttpSide::Listener {
-  httplib::Server server;
+  Server server;
   int port = 0;
   std::future<void> listening;
 
@@ -54,7 +107,12 @@ struct HttpSide::Listener {
       const int yes = 1;
       setsockopt(socket = made, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });
-    port = wanted != 0 && server.bind_to_port(kHost, wanted) ? wanted : server.bind_to_any_port(kHost);
+    if (wanted != 0 && server.bind_to_port(kHost, wanted)) {
+      port = wanted;
+    } else {
+      server.stop();  // or a newer version of the library refuses to try again
+      port = server.bind_to_any_port(kHost);
+    }
     if (port < 0) throw std::runtime_error("there is no port for its pages");
     server.set_socket_options(nullptr);
     listen(socket, SOMAXCONN);  // the library's queue of five is too short for a screen full of pictures
