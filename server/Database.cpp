@@ -63,6 +63,15 @@ bool isSound(std::span<char> copy) {
          sqlite3_exec(memory, "PRAGMA integrity_check(1)", objects, nullptr, nullptr) == SQLITE_OK;
 }
 
+// By a link, which takes no room; but not every disk has them. The file itself stays until another replaces it.
+void keepDamaged(const std::filesystem::path& file) {
+  const std::string kept = file.string() + ".damaged";
+  for (const char* end : {"-wal", ""}) std::filesystem::remove(kept + end);  // an older one
+  std::error_code failure;
+  std::filesystem::create_hard_link(file, kept, failure);
+  if (failure) std::filesystem::copy_file(file, kept);
+}
+
 }  // namespace
 
 std::int64_t Row::number(std::size_t column) const { return read<std::int64_t>(*this, column); }
@@ -76,10 +85,12 @@ void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(conn
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
 Database::Database(const std::filesystem::path& file) : spare_(file.empty() ? "" : file.string() + ".spare") {
-  if (!open(file) && !rebuild(file))
+  if (!open(file) && !rebuild(file, true) && (hasSoundSpare() || !rebuild(file, false)))
     recover(file, true);
   else if (std::filesystem::exists(spare_) && number("SELECT count(*) FROM sqlite_schema") == 0)
     recover(file, false);
+  else if (isOlderThanSpare() && hasSoundSpare())
+    recover(file, true);
   run("CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version INTEGER NOT NULL)");
 }
 
@@ -98,25 +109,55 @@ void Database::close(bool leavingLog) {
   connection_.reset();
 }
 
-// An index may be so damaged that it can't even be emptied. So the rows are copied past all indexes; of two
-// with one key the earlier stays. Until the copy takes its place, the file is as it was.
-bool Database::rebuild(const std::filesystem::path& file) {
+bool Database::hasSoundSpare() const {
+  auto copy = engine::readFile(spare_);
+  return copy && isSound(*copy);
+}
+
+// SQLite takes the damaged end of a write-ahead log for something that was never written. So the user version
+// counts the spare copies.
+bool Database::isOlderThanSpare() {
+  if (!std::filesystem::exists(spare_)) return false;
+  try {
+    run("ATTACH ? AS spare", spare_.string());
+    const bool isOlder = number("PRAGMA main.user_version") < number("PRAGMA spare.user_version");
+    run("DETACH spare");
+    return isOlder;
+  } catch (const DatabaseError&) {  // the damaged one is the spare copy
+    return false;
+  }
+}
+
+void Database::setUserVersion(std::int64_t version) {
+  check(sqlite3_exec(connection_.get(), ("PRAGMA main.user_version = " + std::to_string(version)).c_str(),
+                     nullptr, nullptr, nullptr));
+}
+
+// An index may be so damaged that it can't even be emptied. So the rows are copied past all indexes. One that
+// doesn't fit, or has no key, tells of a damaged table. Until the copy takes its place, the file is as it was.
+bool Database::rebuild(const std::filesystem::path& file, bool whole) {
   close(true);
   std::string copy;
   try {
     open({});
     run("PRAGMA foreign_keys = OFF");  // the tables come in any order
     run("ATTACH ? AS old", file.string());
+    setUserVersion(number("PRAGMA old.user_version"));
     // A table without rowids is its first index; all others read past theirs.
     const auto made = rows(R"(
       SELECT sql, name, CASE WHEN type <> 'table' THEN NULL WHEN sql LIKE '%WITHOUT ROWID'
         THEN 'INDEXED BY sqlite_autoindex_' || name || '_1' ELSE 'NOT INDEXED' END
       FROM old.sqlite_schema WHERE name NOT LIKE 'sqlite_%' ORDER BY rowid)");
     for (const Row& one : made) run(one.text(0));
-    for (const Row& one : made)
-      if (!one.isNull(2))  // without a condition the indexes would be copied as they are
-        run(fill("INSERT OR IGNORE INTO main.{0} SELECT * FROM old.{0} {1} WHERE true",
-                 {one.text(1), one.text(2)}));
+    for (const Row& one : made) {
+      if (one.isNull(2)) continue;  // without a condition the indexes would be copied as they are
+      const std::string name = one.text(1);
+      run(fill("INSERT {2} INTO main.{0} SELECT * FROM old.{0} {1} WHERE true",
+               {name, one.text(2), whole ? "" : "OR IGNORE"}));
+      if (!whole) continue;
+      for (const Row& key : rows("SELECT name FROM pragma_table_info(?) WHERE pk > 0", name))
+        if (row(fill("SELECT 1 FROM main.{0} WHERE {1} IS NULL", {name, key.text(0)}))) return false;
+    }
     sqlite3_int64 size = 0;
     const std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
         sqlite3_serialize(connection_.get(), "main", &size, 0), sqlite3_free);
@@ -128,8 +169,11 @@ bool Database::rebuild(const std::filesystem::path& file) {
   close(false);
   if (std::filesystem::exists(file.string() + "-wal"))  // it would be played into the copy
     throw DatabaseError(file.string() + " can't be written");
+  keepDamaged(file);
   engine::replaceFile(file, copy, true);
-  log(file.string() + " is damaged, and its indexes are made anew");
+  log(file.string() + " is damaged, and " +
+      (whole ? "its indexes are made anew" : "rows that can't be read are left out") + "; it is kept as " +
+      file.filename().string() + ".damaged");
   return open(file);
 }
 
@@ -161,6 +205,7 @@ void Database::keepSpare() {
   }
   const std::int64_t changed = sqlite3_total_changes64(connection_.get());
   if (spare_.empty() || changed == spared_) return;
+  setUserVersion(number("PRAGMA main.user_version") + 1);
   sqlite3_int64 size = 0;
   std::unique_ptr<unsigned char, decltype(&sqlite3_free)> pages(
       sqlite3_serialize(connection_.get(), "main", &size, 0), sqlite3_free);
@@ -202,12 +247,24 @@ bool Database::open(const std::filesystem::path& file) {
   }
 }
 
+std::size_t Database::stepsFound(const std::vector<const char*>& steps) {
+  Database example;
+  for (std::size_t found = 0; found < steps.size(); ++found) {
+    if (sqlite3_exec(example.connection_.get(), steps[found], nullptr, nullptr, nullptr) != SQLITE_OK)
+      return found;
+    for (const Row& one : example.rows("SELECT made.name, has.name FROM sqlite_schema AS made, "
+                                       "pragma_table_info(made.name) AS has WHERE made.type = 'table'"))
+      if (!row("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", one.text(0), one.text(1))) return found;
+  }
+  return steps.size();
+}
+
 void Database::migrate(std::string_view subject, const std::vector<const char*>& steps) {
-  const auto done =
-      static_cast<std::size_t>(number("SELECT version FROM versions WHERE subject = ?", subject));
+  const auto version = row("SELECT version FROM versions WHERE subject = ?", subject);
+  const std::size_t done = version ? static_cast<std::size_t>(version->number(0)) : stepsFound(steps);
   if (done > steps.size())
     throw DatabaseError("the tables of '" + std::string(subject) + "' are those of a newer service");
-  if (done == steps.size()) return;
+  if (version && done == steps.size()) return;
   transaction([&] {
     for (std::size_t step = done; step < steps.size(); ++step)
       check(sqlite3_exec(connection_.get(), steps[step], nullptr, nullptr, nullptr));

@@ -100,10 +100,14 @@ class Database {
     void operator()(sqlite3_stmt* statement) const;
   };
 
-  bool open(const std::filesystem::path& file);     // false: it is damaged
-  void close(bool leavingLog);                      // the write-ahead log stays beside the file
-  bool rebuild(const std::filesystem::path& file);  // false: a table is damaged too
+  bool open(const std::filesystem::path& file);  // false: it is damaged
+  void close(bool leavingLog);                   // the write-ahead log stays beside the file
+  bool hasSoundSpare() const;
+  bool isOlderThanSpare();
+  void setUserVersion(std::int64_t version);
+  bool rebuild(const std::filesystem::path& file, bool whole);  // false: a table is damaged too
   void recover(const std::filesystem::path& file, bool damaged);
+  std::size_t stepsFound(const std::vector<const char*>& steps);  // their tables and columns are there
   std::vector<Row> query(std::string_view sql, const std::vector<SqlValue>& values);
   void check(int result) const;
   int changes() const;

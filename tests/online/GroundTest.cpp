@@ -83,6 +83,11 @@ TEST(Database, EachSubjectHasItsVersionAndANewerFileIsLeftAlone) {
   for (int again = 0; again < 2; ++again) database.migrate("a", {make, add});
   EXPECT_THROW(database.migrate("a", {make}), DatabaseError);
   EXPECT_EQ(database.number("SELECT n FROM a"), 2);
+
+  database.run("DELETE FROM versions");  // as damage does
+  database.migrate("a", {make, add, "CREATE TABLE c (n)"});
+  EXPECT_EQ(database.number("SELECT n FROM a"), 2);
+  EXPECT_EQ(database.number("SELECT count(*) FROM c"), 0);
 }
 
 TEST(Database, TheSpareCopyIsMadeAtTheStartAndRenewedWhileTheServiceRuns) {
@@ -125,9 +130,43 @@ TEST(Database, ADamagedIndexIsMadeAnewAndNothingIsLost) {
     ASSERT_NE(inIndex, bytes.npos);
     wholePage ? bytes.replace(inIndex / kPage * kPage, kPage, kPage, 'x') : bytes.replace(inIndex, 1, "x");
     engine::replaceFile(folder / "db", bytes);
+    engine::replaceFile(folder / "db.damaged", "of an earlier time");
     EXPECT_EQ(Database(folder / "db").number("SELECT count(*) FROM a WHERE n = 'annabel'"), 1);
-    EXPECT_FALSE(std::filesystem::exists(folder / "db.damaged"));
+    EXPECT_EQ(engine::readFile(folder / "db.damaged"), bytes);
   }
+}
+
+TEST(Database, ADamagedTableOrALostEndGivesWayToTheSpareCopy) {
+  constexpr std::size_t kBlock = 512;
+  TemporaryFolder folder;
+  const auto file = folder / "accounts.db", spareFile = folder / "accounts.db.spare";
+  const auto read = [](const std::filesystem::path& path) { return engine::readFile(path).value(); };
+  { Served({.folder = folder.path}); }
+  const std::string older = read(file);
+  Database(file).run(
+      "WITH RECURSIVE n(i) AS (VALUES (100) UNION ALL SELECT i + 1 FROM n WHERE i < 160) INSERT INTO "
+      "accounts "
+      "SELECT i || '@guests.localhost', i, 'salt' || i, 'hash' || i, 'Somebody', 0, i, 0, 0, 0, 0, 0, 0, '' "
+      "FROM n");
+  Database(file).run("INSERT INTO stars SELECT address, 1, 3 FROM accounts");
+  const std::string whole = read(file), spare = read(spareFile);
+  const auto sumWith = [&](const std::string& bytes) {
+    engine::replaceFile(file, bytes);
+    engine::replaceFile(spareFile, spare);
+    Database opened(file);
+    return opened
+               .row(
+                   "SELECT group_concat(address || passwordHash || money) FROM "
+                   "(SELECT * FROM accounts ORDER BY address)")
+               ->text(0) +
+           opened.row("SELECT group_concat(player || stars) FROM (SELECT * FROM stars ORDER BY player)")
+               ->text(0);
+  };
+  const std::string all = sumWith(whole);
+  ASSERT_THAT(all, AllOf(HasSubstr("hash160160"), HasSubstr("160@guests.localhost3")));
+  for (std::size_t block = 0; block < whole.size(); block += 5 * kBlock)
+    EXPECT_EQ(sumWith(std::string(whole).replace(block, kBlock, std::string(kBlock, '\0'))), all) << block;
+  EXPECT_EQ(sumWith(older), all) << "its newest changes have got lost";
 }
 
 TEST(Clock, SettingItMakesTheCallsThatFallDueAndSettingItBackDelaysOnlyDates) {
