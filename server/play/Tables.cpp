@@ -290,8 +290,10 @@ void Tables::ask(Table& table, const Jid& friendJid) {
     return;
   table.invited.push_back(friendJid);
   const Jid host = table.seats.front().player;
-  if (!patience_.bears(host, friendJid))
+  if (!patience_.bears(host, friendJid)) {
+    table.spared.push_back(friendJid);
     return later(table, 0ms, [this, friendJid](Table& same) { turnDown(same, friendJid); });
+  }
   inviting(friendJid);
   push(table, friendJid, "carrom:iq:invitation", [&](Writer& query) {
     query.text("sender", host.BareJid().Str()).text("tabletype", accounts_.of(host).name);
@@ -302,7 +304,9 @@ void Tables::ask(Table& table, const Jid& friendJid) {
 
 // The host hears a no, and nothing more of a table that closes because nobody else is asked.
 void Tables::turnDown(Table& table, const Jid& guest) {
-  if (std::erase_if(table.invited, [&](const Jid& one) { return one.BareEquals(guest); }) == 0) return;
+  const auto isGuest = [&](const Jid& one) { return one.BareEquals(guest); };
+  std::erase_if(table.spared, isGuest);
+  if (std::erase_if(table.invited, isGuest) == 0) return;
   const Jid host = table.seats.front().player;
   const auto known = accounts_.find(guest);
   push(table, host, "carrom:iq:broadcast:cancelinvite",
@@ -606,7 +610,8 @@ void Tables::remove(Table& table, const Jid& player) {
 
 void Tables::close(Table& table, const Jid& leaver) {
   for (const Jid& asked : table.invited)
-    push(table, asked, "carrom:iq:invitation", [](Writer& query) { query.empty("destroy"); });
+    if (!has(table.spared, asked))
+      push(table, asked, "carrom:iq:invitation", [](Writer& query) { query.empty("destroy"); });
   for (const Seat& seat : table.seats) {
     if (!seat.player.BareEquals(leaver)) sendClosing(table, seat.player, leaver);
     if (table.state == "results" && !seat.hasLeft && mayHaveMissed(seat)) keep(table, seat.player);

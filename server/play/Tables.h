@@ -110,6 +110,7 @@ class Tables {
     bool isPrivate = false;
     std::vector<Seat> seats = {};
     std::vector<Jid> invited = {};
+    std::vector<Jid> spared = {};  // those of them who never hear of it, and are about to be turned down
     MatchScore score = {};
     int moves = 0;
     std::int64_t opened = 0;                // ms since 1970
