@@ -184,14 +184,16 @@ void Tables::sit(Table& table, const Jid& player) {
 void Tables::keepCompany() {
   keepsCompany_ = !tables_.empty();
   if (keepsCompany_) service_.later(std::max(times_.alone / 4, 1ms), [this] { keepCompany(); });
-  bool mayBring = std::ranges::all_of(persons_, [this](const auto& one) { return seated_.contains(one); });
-  const auto now = service_.clock.steady();
+  const bool allSit =
+      std::ranges::all_of(persons_, [this](const auto& one) { return seated_.contains(one); });
+  const auto due = service_.clock.steady() - (allSit ? 0ms : times_.others);
+  bool mayBring = true;
   for (auto next = tables_.begin(); next != tables_.end();) {
     Table& table = (next++)->second;
     if (table.opponent && table.opponent->process.exitCode()) {  // it will never come back
       table.opponent.reset();
       if (table.seats.size() == 2) remove(table, table.seat(2).player);
-    } else if (mayBring && !table.isPrivate && table.waits() && !table.opponent && now >= table.lonely) {
+    } else if (mayBring && !table.isPrivate && table.waits() && !table.opponent && table.lonely <= due) {
       table.opponent = opponents_.bring(*table.rules, accounts_.of(table.seat(1).player));
       mayBring = table.opponent != nullptr;
     }
