@@ -120,6 +120,7 @@ void serve(const Options& options) {
   TableTimes times;
   times.introduction /= options.speed;
   times.alone /= options.speed;
+  times.others /= options.speed;
   times.away /= options.speed;
   Premises premises{.folder = options.data, .httpPort = httpPortFor(options)};
   if (options.opponents)

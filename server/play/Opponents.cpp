@@ -10,7 +10,7 @@ namespace {
 
 // How many degrees the hand is out: a beginner's at the first level, and a good one's from the fifth on.
 float slipAgainst(int level) {
-  constexpr float kWorst = 3, kBest = 1, kLevels = 4;
+  constexpr float kWorst = 2.5f, kBest = 1, kLevels = 4;
   return std::max(kWorst - (kWorst - kBest) * static_cast<float>(level - 1) / kLevels, kBest);
 }
 

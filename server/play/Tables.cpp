@@ -184,14 +184,16 @@ void Tables::sit(Table& table, const Jid& player) {
 void Tables::keepCompany() {
   keepsCompany_ = !tables_.empty();
   if (keepsCompany_) service_.later(std::max(times_.alone / 4, 1ms), [this] { keepCompany(); });
-  bool mayBring = std::ranges::all_of(persons_, [this](const auto& one) { return seated_.contains(one); });
-  const auto now = service_.clock.steady();
+  const bool allSit =
+      std::ranges::all_of(persons_, [this](const auto& one) { return seated_.contains(one); });
+  const auto due = service_.clock.steady() - (allSit ? 0ms : times_.others);
+  bool mayBring = true;
   for (auto next = tables_.begin(); next != tables_.end();) {
     Table& table = (next++)->second;
     if (table.opponent && table.opponent->process.exitCode()) {  // it will never come back
       table.opponent.reset();
       if (table.seats.size() == 2) remove(table, table.seat(2).player);
-    } else if (mayBring && !table.isPrivate && table.waits() && !table.opponent && now >= table.lonely) {
+    } else if (mayBring && !table.isPrivate && table.waits() && !table.opponent && table.lonely <= due) {
       table.opponent = opponents_.bring(*table.rules, accounts_.of(table.seat(1).player));
       mayBring = table.opponent != nullptr;
     }
@@ -290,8 +292,10 @@ void Tables::ask(Table& table, const Jid& friendJid) {
     return;
   table.invited.push_back(friendJid);
   const Jid host = table.seats.front().player;
-  if (!patience_.bears(host, friendJid))
+  if (!patience_.bears(host, friendJid)) {
+    table.spared.push_back(friendJid);
     return later(table, 0ms, [this, friendJid](Table& same) { turnDown(same, friendJid); });
+  }
   inviting(friendJid);
   push(table, friendJid, "carrom:iq:invitation", [&](Writer& query) {
     query.text("sender", host.BareJid().Str()).text("tabletype", accounts_.of(host).name);
@@ -302,7 +306,9 @@ void Tables::ask(Table& table, const Jid& friendJid) {
 
 // The host hears a no, and nothing more of a table that closes because nobody else is asked.
 void Tables::turnDown(Table& table, const Jid& guest) {
-  if (std::erase_if(table.invited, [&](const Jid& one) { return one.BareEquals(guest); }) == 0) return;
+  const auto isGuest = [&](const Jid& one) { return one.BareEquals(guest); };
+  std::erase_if(table.spared, isGuest);
+  if (std::erase_if(table.invited, isGuest) == 0) return;
   const Jid host = table.seats.front().player;
   const auto known = accounts_.find(guest);
   push(table, host, "carrom:iq:broadcast:cancelinvite",
@@ -606,7 +612,8 @@ void Tables::remove(Table& table, const Jid& player) {
 
 void Tables::close(Table& table, const Jid& leaver) {
   for (const Jid& asked : table.invited)
-    push(table, asked, "carrom:iq:invitation", [](Writer& query) { query.empty("destroy"); });
+    if (!has(table.spared, asked))
+      push(table, asked, "carrom:iq:invitation", [](Writer& query) { query.empty("destroy"); });
   for (const Seat& seat : table.seats) {
     if (!seat.player.BareEquals(leaver)) sendClosing(table, seat.player, leaver);
     if (table.state == "results" && !seat.hasLeft && mayHaveMissed(seat)) keep(table, seat.player);

@@ -30,6 +30,7 @@ struct TableTimes {
   std::chrono::milliseconds turn{kTurnTime};
   std::chrono::milliseconds absent{30000};   // of a turn, for a player without a connection
   std::chrono::milliseconds alone{4000};     // after which an opponent is brought
+  std::chrono::milliseconds others{20000};   // and so much later, while another person could still come
   std::chrono::milliseconds grace{5000};     // for a shot that still runs behind its turn, or a connection
   std::chrono::milliseconds away{15000};     // behind a match, for a player who has lost the connection
   std::chrono::milliseconds result{300000};  // for which a closed table shows it to who hasn't seen it
@@ -54,7 +55,7 @@ struct MatchResult {
 // The tables of a service, each with a match of two: finds opponents, hands on shots, judges them, and
 // settles the stakes. Chips change hands only when there is a winner, so a match that breaks off costs
 // nothing. A player who is away keeps the seat; whoever misses three turns in a row has lost. Who waits at a
-// public table gets one of the service's opponents, unless another person is here who could still come.
+// public table gets one of the service's opponents, later while another person is here who could still come.
 // Nobody hears of a result before it is committed; who is away then is shown it on coming back.
 class Tables {
  public:
@@ -110,6 +111,7 @@ class Tables {
     bool isPrivate = false;
     std::vector<Seat> seats = {};
     std::vector<Jid> invited = {};
+    std::vector<Jid> spared = {};  // those of them who never hear of it, and are about to be turned down
     MatchScore score = {};
     int moves = 0;
     std::int64_t opened = 0;                // ms since 1970

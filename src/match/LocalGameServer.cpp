@@ -110,7 +110,9 @@ void LocalGameServer::sendLocalGameStrikerShot(const SendShotData& shotData) {
 }
 
 void LocalGameServer::processLocalGameStrikerShot(const SendShotData& shotData) {
-  const Verdict verdict = judgeShot(match_, shotData.pottedCarromen, shotData.isFoul);
+  const std::string shooter = GetPlayerState(match_.turn).value()._Name;
+  Verdict verdict = judgeShot(match_, shotData.pottedCarromen, shotData.isFoul);
+  verdict.foulText = fill(verdict.foulToldToOther, {shooter});  // both read it, when the turn has changed
   BroadCastGameScorePacket(verdict, shotData.foulPositionsList);
   if (!CheckResultAndSendWinnerIfRequired()) SendPlayerTurn();
   PrintScore();

@@ -111,7 +111,7 @@ const OptionRow kOptions[] = {
      [](Options& options, const std::string& value) { return options.wish.table = value, true; }},
     {"--matches", "N", "ends --play after so many; else it plays as long as its opponent stays",
      [](Options& options, const std::string& value) { return (options.wish.matches = toInt(value)) > 0; }},
-    {"--slip", "DEGREES", "how far the hand of --play is out at most: a beginner's 3, else 1",
+    {"--slip", "DEGREES", "how far the hand of --play is out at most: a beginner's 2.5, else 1",
      [](Options& options, const std::string& value) {
        options.wish.slip = static_cast<float>(toDouble(value, -1));
        return options.wish.slip >= 0;

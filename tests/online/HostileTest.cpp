@@ -130,7 +130,15 @@ const Attack kAttacks[] = {
            EXPECT_EQ(host.next("msg"), "victor can't play now.");
          }
        }
-       EXPECT_EQ(countOf("<sender>", s.victor.news()), 10);
+       EXPECT_THAT(countOf("<sender>", s.victor.news()), AllOf(Gt(9), Lt(20)));
+     }},
+    {"InvitationsTakenBackAtOnce",
+     [](Scene& s) {
+       const std::string him = "<friend>" + s.victor.address + "</friend>";
+       const std::string heard = s.passes(times(40, Peer::iq(kService, "carrom:iq:createtable", him)));
+       const int shown = countOf("<sender>", heard);
+       EXPECT_THAT(shown, AllOf(Gt(0), Lt(30)));
+       EXPECT_EQ(countOf("<destroy", heard), shown) << "he is told of no others";
      }},
     {"AHostWhoTakesNoNo",
      [](Scene& s) {

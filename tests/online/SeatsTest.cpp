@@ -240,6 +240,24 @@ TEST(Levels, ANewOneIsToldOnceAlsoByTheNextStartOfTheService) {
   }
 }
 
+TEST(Opponents, ComeLaterWhileAnotherPersonCouldJoinAndGoWhenOneDoes) {
+  const TemporaryFolder folder;
+  GameService service{0, [&](GameService& opened) {
+                        addStandardAnswers(opened, {.introduction = 1ms, .turn = 300s},
+                                           {folder.path, {"/bin/sh", "-c", "exec sleep 300"}});
+                      }};
+  Peer ann(service.port(), "ann"), bob(service.port(), "bob");
+  const auto comeAfter = [&](std::chrono::milliseconds time) {
+    service.run([&] { service.clock.advance(time); });
+    return std::filesystem::exists(folder / "opponents");
+  };
+  ann.join(100);
+  EXPECT_FALSE(comeAfter(10s));
+  EXPECT_TRUE(comeAfter(14s));
+  EXPECT_EQ(bob.join(100), ann.table);
+  EXPECT_TRUE(ann.hears("broadcast:turn"));
+}
+
 TEST(Opponents, AimAsWellAsTheirOpponentsLevelAsksForAndHaveAnotherFace) {
   const TemporaryFolder folder;
   Opponents opponents({"/bin/echo"}, folder.path, 1);
@@ -247,7 +265,7 @@ TEST(Opponents, AimAsWellAsTheirOpponentsLevelAsksForAndHaveAnotherFace) {
   ann.avatar = "3";
   std::vector<std::shared_ptr<Opponent>> all;
   for (const auto& [level, slip] :
-       {std::pair{1, "3"}, {2, "2.5"}, {5, "1"}, {50, "1"}, {1, "3"}, {1, "3"}, {1, "3"}}) {
+       {std::pair{1, "2.5"}, {2, "2.125"}, {5, "1"}, {50, "1"}, {1, "2.5"}, {1, "2.5"}, {1, "2.5"}}) {
     ann.xp = (level - 1) * Account::kLevelXp;
     all.push_back(opponents.bring(ruleSets[0], ann));
     ASSERT_TRUE(all.back());

@@ -17,6 +17,7 @@ class LocalMatchTest : public GameFixture {
   CarromViewController& controller = controllerObject.add<CarromViewController>();
   std::vector<int> board;
   int turns = 0, lastSeat = 0;
+  std::string toldOfShot;
 
   void SetUp() override {
     controller.setEnabled(false);
@@ -25,9 +26,12 @@ class LocalMatchTest : public GameFixture {
         ++turns;
         lastSeat = std::any_cast<CarromPlayerTurnStruct>(item.item).index;
       }
-      if (item.m_event == ANIMATE_SCORE_UPDATE_RECEIVED)
-        for (const int piece : std::any_cast<ScoreUpdateStruct>(item.item).foulCarrommen)
+      if (item.m_event == ANIMATE_SCORE_UPDATE_RECEIVED) {
+        const auto score = std::any_cast<ScoreUpdateStruct>(item.item);
+        toldOfShot = score.foulText;
+        for (const int piece : score.foulCarrommen)
           if (piece != 0) board.push_back(piece);
+      }
     });
   }
 
@@ -83,6 +87,25 @@ TEST_F(LocalMatchTest, WholeMatchesComeToAWinnerAndBackToTheStart) {
       EXPECT_FALSE(controller.enabled());
       EXPECT_FALSE(shell.isGamePlaying);
     }
+}
+
+TEST_F(LocalMatchTest, AFoulIsToldByTheNameOfWhoCommittedItAndTheOtherOneMoves) {
+  begin(MultiPlayerScreenState::BLACK_AND_WHITE);
+  const struct {
+    std::vector<int> potted;
+    bool isFoul;
+    const char* told;
+    int next;
+  } shots[] = {{{}, true, "Ann committed a foul", 2},
+               {{19}, false, "Ben potted the Queen too early", 1},
+               {{1, 2, 3, 4, 5, 6, 7, 8, 19}, false, "", 1},
+               {{}, false, "Ann didn't cover the Queen", 2},
+               {{10, 11, 12, 13, 14, 15, 16, 17, 18}, false, "Ben potted the cover chip", 1}};
+  for (const auto& [potted, isFoul, told, next] : shots) {
+    shoot(potted, isFoul);
+    EXPECT_EQ(toldOfShot, told);
+    EXPECT_EQ(lastSeat, next) << told;
+  }
 }
 
 TEST_F(LocalMatchTest, ASeatTellsItsScoreUntilTheGameIsCleared) {
