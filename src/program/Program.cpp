@@ -242,7 +242,8 @@ class Pace {
 };
 
 int play(const Options& options) {
-  mallopt(M_MMAP_THRESHOLD, 4 << 20);  // what a large picture took while it was decoded goes back at once
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);   // what a large picture took while it was decoded goes back at once
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // but not what each frame needs again
   openProfile(options.profile);
   if (!haveProfileAlone()) {
     log("The game is already open with the profile in " + dataDirectory().string() +
