@@ -110,10 +110,11 @@ Sequence MainApp::DownloadFacebookPic(std::string userId, std::string path, std:
 
 // --- Keeping
 
-// In the avatar directory. The hash tells later what the file holds, so that one comes first.
+// In the avatar directory. The hash tells later what the file holds, so there is none until that is written.
 Sequence MainApp::saveImage(std::string userId, std::string hash, PictureBytes picture) {
   const auto file = avatarFile(userId);
   if (!file) co_return;
+  AppSettings::Instance().SetBuddyHash(userId, "");
   const auto written = replaceFileLater(*file, picture.shared());
   while (!isDone(written)) co_await nextFrame();
   if (written.get()) AppSettings::Instance().SetBuddyHash(userId, hash);

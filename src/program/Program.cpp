@@ -53,6 +53,7 @@ constexpr int kFailed = 1, kWrongUse = 2, kNoDisplay = 3;  // exit codes
 struct Options {
   std::string profile, social, link, script, pictures = ".";
   int width = 1280, height = 720;
+  Window::Place place = Window::Place::kMiddle;
   int speed = 0;  // none is asked for
   bool window = true, realtime = false, measure = false, help = false;
   AutoPlayer::Wish wish;
@@ -72,6 +73,12 @@ const OptionRow kOptions[] = {
        if (sides.size() != 2 || width < 1 || height < 1) return false;
        options.width = width;
        options.height = height;
+       return true;
+     }},
+    {"--place", "left|right", "at which side of the screen the window opens; else in the middle",
+     [](Options& options, const std::string& value) {
+       if (value != "left" && value != "right") return false;
+       options.place = value == "left" ? Window::Place::kLeft : Window::Place::kRight;
        return true;
      }},
     {"--content", "ADDRESS",
@@ -242,7 +249,8 @@ class Pace {
 };
 
 int play(const Options& options) {
-  mallopt(M_MMAP_THRESHOLD, 4 << 20);  // what a large picture took while it was decoded goes back at once
+  mallopt(M_MMAP_THRESHOLD, 4 << 20);   // what a large picture took while it was decoded goes back at once
+  mallopt(M_TRIM_THRESHOLD, 16 << 20);  // but not what each frame needs again
   openProfile(options.profile);
   if (!haveProfileAlone()) {
     log("The game is already open with the profile in " + dataDirectory().string() +
@@ -256,7 +264,7 @@ int play(const Options& options) {
   Engine engine;
   Window* window = nullptr;
   if (options.window) try {
-      window = &engine.add<Window>(kGameName, options.width, options.height);
+      window = &engine.add<Window>(kGameName, options.width, options.height, options.place);
       window->limitShape(4 / 3.f, 2.4f);  // those for which the screens are laid out
       window->paced = !stepped;
       window->hurried = options.speed > 0;

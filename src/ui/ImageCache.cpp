@@ -53,7 +53,7 @@ ImageCache& ImageCache::get() {
 
 ImageCache::~ImageCache() {
   decoder_.drop();
-  engine::finishFiles();
+  engine::dropFiles();
 }
 
 ImageCache::Decoded& ImageCache::entryOf(const PictureBytes& bytes) {

@@ -66,6 +66,25 @@ TEST(Storage, AFileThatIsWrittenLaterReadsAsItWillBe) {
   EXPECT_FALSE(readFile(folder / "f")) << "the old one would be taken for the new one";
 }
 
+TEST(Storage, AtTheEndNoOldFileStaysInThePlaceOfOneThatIsNotWritten) {
+  const TemporaryFolder folder;
+  const auto text = [](const char* content) { return std::make_shared<const std::string>(content); };
+  for (const char* name : {"changed", "same"}) replaceFile(folder / name, "old");
+  ASSERT_EQ(mkfifo((folder / "slow.new").c_str(), 0600), 0);  // who writes there waits for a reader
+  replaceFileLater(folder / "slow", text("new"));
+  replaceFileLater(folder / "same", text("old"));
+  const auto last = replaceFileLater(folder / "changed", text("new"));
+
+  std::fstream reader;
+  std::jthread slow([&] {
+    last.wait_for(std::chrono::seconds(10));  // until it is dropped
+    reader.open(folder / "slow.new");
+  });
+  dropFiles();
+  EXPECT_FALSE(readFile(folder / "changed"));
+  EXPECT_EQ(readFile(folder / "same"), "old");
+}
+
 TEST(Storage, ProtectedTextsAreUnreadableForOthersAndWhenTamperedWith) {
   const TemporaryFolder folder;
   ProtectedStore store(folder / "s");

@@ -6,6 +6,8 @@
 
 #include <jpeglib.h>
 
+#include <random>
+
 #include "engine/drawing/PictureFile.h"
 #include "engine/scene/Resource.h"
 
@@ -121,6 +123,27 @@ TEST(Texture, RefusesWhatWouldTakeLongToDecode) {
   for (const auto& [what, file] : cases) {
     EXPECT_FALSE(engine::PictureFile(file).isModest()) << what;
     EXPECT_FALSE(Texture::fromBytes(file)) << what;
+  }
+}
+
+// A small picture with a larger one in a part that nobody reads, as long as both see the same parts.
+TEST(Texture, NoSpoiltPictureIsLargerThanItClaims) {
+  std::string file = jpeg(8, {90}, JCS_GRAYSCALE);
+  const std::string hidden = std::string(250, '.') + jpeg(99, {90}, JCS_GRAYSCALE).substr(2);
+  file.insert(2, "\xff\xe0" + std::string{static_cast<char>(hidden.size() / 256 + 1), '\0'} + hidden +
+                     std::string(254 - hidden.size() % 256, '.'));
+  file.insert(2, std::string("\xff\xe0\x00\x04..", 6));
+  std::vector<std::size_t> markers;
+  for (std::size_t at = 0; (at = file.find('\xff', at)) != file.npos; ++at) markers.push_back(at);
+
+  std::minstd_rand random;
+  for (int i = 0; i < 3000; ++i) {
+    std::string spoilt = file;
+    spoilt.at(random() % file.size()) = static_cast<char>(random());
+    spoilt.at(markers[random() % (markers.size() - 1)] + 2 + random() % 2) = static_cast<char>(random() % 4);
+    const engine::PictureFile claimed(spoilt);
+    const auto texture = Texture::fromBytes(spoilt);
+    ASSERT_TRUE(!texture || (texture->width() <= claimed.width && texture->height() <= claimed.height)) << i;
   }
 }
 

@@ -39,7 +39,10 @@ class ImageCacheTest : public testing::Test {
     runUntil([&] { return got.has_value(); });
     return *got;
   }
-  void restart() { engine.emplace(); }
+  void restart() {
+    engine::finishFiles();
+    engine.emplace();
+  }
 
   TemporaryFolder folder;
   const std::string small = Texture(2, 2).toPng(), large = Texture(8, 8).toPng();

@@ -44,4 +44,17 @@ void coverAndUncover() {
   XSync(display, False);
 }
 
+void pressToChoose() {
+  const auto [display, window] = handles();
+  XEvent event{};
+  event.xfocus = {FocusIn, 0, True, display, window, NotifyNormal, NotifyNonlinear};
+  XSendEvent(display, window, False, FocusChangeMask, &event);
+  event = {};
+  event.xbutton.type = ButtonPress;
+  event.xbutton.window = window;
+  event.xbutton.button = Button1;
+  XSendEvent(display, window, False, ButtonPressMask, &event);
+  XSync(display, False);
+}
+
 }  // namespace monitor

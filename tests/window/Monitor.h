@@ -14,5 +14,6 @@ struct Seen {
 Seen look();
 void resize(int width, int height);
 void coverAndUncover();  // what it showed is lost, and it is told so
+void pressToChoose();    // the mouse goes down on it while another window has the focus, which comes along
 
 }  // namespace monitor

@@ -7,6 +7,7 @@
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Lamp.h"
 #include "engine/drawing/Renderer.h"
+#include "engine/system/Input.h"
 #include "engine/system/Storage.h"
 #include "engine/system/Window.h"
 #include "engine/widgets/Canvas.h"
@@ -274,6 +275,13 @@ TEST_F(Redraw, AFrameThatIsNotDrawnStillHasItsPictureAndItsLength) {
   float passed = 0;
   for (int i = 0; i < 12; ++i) frames(1), passed += window.frameLength();
   EXPECT_GE(passed, 10 / 60.f);
+}
+
+TEST_F(Redraw, ThePressThatChoosesTheWindowCounts) {
+  engine.add<Input>();
+  monitor::pressToChoose();
+  frames(1);
+  EXPECT_TRUE(pointerDown());
 }
 
 // So a board that was shown behind the splash opens at once.

@@ -64,7 +64,9 @@ void PictureFile::readJpeg(std::string_view file) {
       continue;
     }
     if (file.substr(at, 2) == kEnd) break;
-    std::size_t end = at + 2 + number(file, at + 2, 2);
+    const std::uint32_t length = number(file, at + 2, 2);
+    if (length < 2) break;  // it counts itself; the decoder would go on elsewhere
+    std::size_t end = at + 2 + length;
     if (kind >= 0xc0 && kind <= 0xc2) claim(number(file, at + 7, 2), number(file, at + 5, 2));
     if (file.substr(at, 2) == kScan) end = endOfScan(file, end);
     if (kNeeded.find(file[at + 1]) != kNeeded.npos) bytes += file.substr(at, end - at);

@@ -68,4 +68,19 @@ void finishFiles() {
   writer().run([] {}).wait();
 }
 
+void dropFiles() {
+  writer().drop();
+  std::map<std::filesystem::path, Bytes> dropped;
+  {
+    const std::lock_guard lock(contents().mutex);
+    dropped.swap(contents().newest);
+  }
+  const auto removeOld = [&dropped] {
+    std::error_code ignored;
+    for (const auto& [path, bytes] : dropped)
+      if (readFile(path) != *bytes) std::filesystem::remove(path, ignored);
+  };
+  if (!dropped.empty()) writer().run(removeOld).wait();  // behind the one that has begun
+}
+
 }  // namespace engine

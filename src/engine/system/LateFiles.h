@@ -19,4 +19,8 @@ std::optional<std::string> lateContent(const std::filesystem::path& path);
 
 void finishFiles();  // waits until all is written
 
+// For the end of the program, where nobody waits any more: what hasn't begun to be written is let go, and so
+// are the old files that it would have replaced.
+void dropFiles();
+
 }  // namespace engine

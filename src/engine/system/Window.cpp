@@ -27,11 +27,20 @@ std::runtime_error failure(const char* what) {
   return std::runtime_error(std::string(what) + ": " + SDL_GetError());
 }
 
+// For SDL: the left edge of a window that stands there.
+int leftOf(Window::Place place, int width) {
+  SDL_Rect free{};  // of panels
+  if (place != Window::Place::kMiddle) SDL_GetDisplayUsableBounds(0, &free);
+  if (SDL_RectEmpty(&free)) return SDL_WINDOWPOS_CENTERED;
+  return place == Window::Place::kLeft ? free.x : free.x + free.w - width;
+}
+
 }  // namespace
 
-Window::Window(const std::string& title, int width, int height) {
+Window::Window(const std::string& title, int width, int height, Place place) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, nor the other way round
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the press that chooses the window counts
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   // Nothing that no one would see, unless the user asks for it.
   SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, std::getenv("WAYLAND_DISPLAY") ? "x11,wayland" : "x11",
@@ -41,7 +50,7 @@ Window::Window(const std::string& title, int width, int height) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  window_ = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+  window_ = SDL_CreateWindow(title.c_str(), leftOf(place, width), SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   if (window_) context_ = SDL_GL_CreateContext(window_);
   if (!context_) {

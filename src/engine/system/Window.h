@@ -23,8 +23,9 @@ namespace engine {
 // nothing.
 class Window : public Module {
  public:
+  enum class Place { kMiddle, kLeft, kRight };  // of the screen
   // Throws std::runtime_error, with the reason, where no window can be opened.
-  explicit Window(const std::string& title, int width = 1280, int height = 720);
+  explicit Window(const std::string& title, int width = 1280, int height = 720, Place place = Place::kMiddle);
   ~Window() override;
 
   void readInput() override;

@@ -184,6 +184,8 @@ TEST_F(PeopleTest, APictureReachesEveryRecordOfItsPlayerAndOnlyWhatDecodesIsKept
   EXPECT_EQ(pictureWidth(avatars / "cy.png"), 11);
   EXPECT_EQ(pictureWidth(opponents / "cy.png"), 11);
   until([] { return settings().GetBuddyHash("cy") == "h1"; });
+  pictureComes("cy", pictureOf(18), "h3");
+  EXPECT_NE(settings().GetBuddyHash("cy"), "h1") << "the game may end before the new one is written";
 
   playAgainst("stranger");
   EXPECT_EQ(opponentFace(), avatarOf("stranger@guests")) << "and not the last opponent's";
