@@ -279,11 +279,12 @@ void InvitationReceived::downloadPic(const std::string& url) {
 }
 
 void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {
-  if (waitingFriends_.insert(player->FriendId()).second)
-    onlineQueue.push_back(player);
-  else if (std::ranges::count(dropDownQueue, FRIEND_ONLINE) == std::ssize(onlineQueue))
-    return;  // but a bar that my turn kept away comes with the next change
-  dropDownQueue.push_back(FRIEND_ONLINE);
+  constexpr int kMostWaiting = 3;
+  if (waitingFriends_.insert(player->FriendId()).second) onlineQueue.push_back(player);
+  if (std::ssize(onlineQueue) > kMostWaiting) waitingFriends_.erase(take(onlineQueue)->FriendId());
+  // A bar that my turn kept away comes with the next change.
+  if (std::ranges::count(dropDownQueue, FRIEND_ONLINE) < std::ssize(onlineQueue))
+    dropDownQueue.push_back(FRIEND_ONLINE);
 }
 
 void InvitationReceived::showPresence(const Friend& player) {
