@@ -119,7 +119,7 @@ void MainApp::HandleEventLeaderBoardSuccess(const LeaderboardItemInfoList& rows,
   EventLeaderBoard = rows;
   if (const auto navigator = MainApplication::screenSwitcher) {
     if (navigator->currentScreen != screenItendifier::CASH_TOURNEY_CAMPAIGN_GAME_PLAY) {
-      navigator->SwitchEventLeaderBoardScreen();
+      showScreen(screenItendifier::EVENT_LEADER_BOARD);
     } else {
       hideLoading();
       const auto hud = CashTourneyUI::m_CashTourneyUI;

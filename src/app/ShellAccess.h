@@ -30,8 +30,10 @@ inline void endWaiting() {
   if (MainApplication::screenSwitcher) hideLoading();
 }
 
+// For an answer of the service: one that comes late takes nobody out of a game, or of the search for one.
 inline void showScreen(screenItendifier screen) {
-  if (const auto navigator = MainApplication::screenSwitcher) navigator->switchScreen(screen);
+  const auto navigator = MainApplication::screenSwitcher;
+  if (navigator && rowOf(navigator->currentScreen).side == ScreenRow::kOut) navigator->switchScreen(screen);
 }
 
 // Takes away what lies over the screens, such as "Connecting".

@@ -53,6 +53,18 @@ std::string chooseGuestFace() {
   return face;
 }
 
+// A board that goes on without a login, with what belongs to a match on this device.
+bool playsOffline() {
+  const ScreenRow& screen = rowOf(MainApplication::screenSwitcher->currentScreen);
+  return MainApp::m_mainApp->bIsLocalServer ||
+         (screen.board == ScreenRow::kPlay && screen.net == ScreenRow::kOffline);
+}
+
+Sequence logInAfterGame() {
+  co_await until([] { return !playsOffline(); });
+  if (DeviceNetworkInformation::isNetworkAvailableBool) MainApplication::mApp->checkLogin();
+}
+
 Ref<DialogManagerUI> dialogs() {
   const auto navigator = MainApplication::screenSwitcher;
   return navigator ? navigator->getDialogManagerScript : Ref<DialogManagerUI>();
@@ -167,10 +179,15 @@ bool MainApplication::isGuestLoggedIn() const { return AppSettings::Instance().F
 
 void MainApplication::showLoginPanel() {
   AppSettings& settings = AppSettings::Instance();
+  stopSequences("consent");
   _scale_tex = chooseGuestFace();
   if (settings.GuestId().empty()) {
     if (AppSettings::GetValueOrDefault<int>("Norms", 0) != 1) {
-      CanvasScript::m_CanvasScript->MsgDialog->setActive(true);  // it calls this again
+      // A game stands still below a dialog, from which the player may have asked for the login.
+      if (playsOffline() && !DialogManagerUI::isDialogShown)
+        start(logInAfterGame(), "consent");
+      else
+        CanvasScript::m_CanvasScript->MsgDialog->setActive(true);  // it calls this again
       return;
     }
     settings.GuestId = "guest_" + DeviceHelper::GetDeviceId();

@@ -51,7 +51,7 @@ class MainApplication : public Component {
   bool isNetworkRequired() const { return isNetworkRequired_; }
   void Login();
   void checkLogin();      // with the social token that is kept, else as a guest
-  void showLoginPanel();  // as a guest; the first time the player is asked for consent
+  void showLoginPanel();  // as a guest; first the player is asked for consent, but not during a game
 
   // --- The player
 

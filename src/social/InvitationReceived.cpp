@@ -11,6 +11,7 @@
 #include "platform/Platform.h"
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
+#include "scene/InGameUIGoverner.h"
 #include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
@@ -18,7 +19,6 @@
 #include "shell/navigation/OutGameParent.h"
 #include "shell/navigation/OutGameUIGoverner.h"
 #include "social/InvitationReceivedLayout.h"
-#include "tourney/play/CashTourneyUI.h"
 #include "ui/ImageCache.h"
 
 namespace carrom {
@@ -279,11 +279,12 @@ void InvitationReceived::downloadPic(const std::string& url) {
 }
 
 void InvitationReceived::OnNewFriendOnline(const Handle<Friend>& player) {
-  if (waitingFriends_.insert(player->FriendId()).second)
-    onlineQueue.push_back(player);
-  else if (std::ranges::count(dropDownQueue, FRIEND_ONLINE) == std::ssize(onlineQueue))
-    return;  // but a bar that my turn kept away comes with the next change
-  dropDownQueue.push_back(FRIEND_ONLINE);
+  constexpr int kMostWaiting = 3;
+  if (waitingFriends_.insert(player->FriendId()).second) onlineQueue.push_back(player);
+  if (std::ssize(onlineQueue) > kMostWaiting) waitingFriends_.erase(take(onlineQueue)->FriendId());
+  // A bar that my turn kept away comes with the next change.
+  if (std::ranges::count(dropDownQueue, FRIEND_ONLINE) < std::ssize(onlineQueue))
+    dropDownQueue.push_back(FRIEND_ONLINE);
 }
 
 void InvitationReceived::showPresence(const Friend& player) {
@@ -331,8 +332,8 @@ void InvitationReceived::showScore(const std::string& text) {
   const auto picture = scorePicture(text);
   TourneyNotify->picture->object().setActive(static_cast<bool>(picture));
   if (picture) TourneyNotify->setPicture(picture);
-  const auto hud = CashTourneyUI::m_CashTourneyUI;
-  TourneyNotify->column = hud ? hud->BaseImage : Ref<Object>();
+  const auto hud = InGameUIGoverner::m_InGameUIGoverner;
+  TourneyNotify->column = hud ? hud->ReturnBaseImageForDisplayGameObj() : Ref<Object>();
   TourneyNotify->slideIn(TextFormatter(text), NoticeBar::Edge::kSide);
 }
 

@@ -69,7 +69,8 @@ class InvitationReceived : public Component {
   // --- Friends and achievements
 
   void OnAchievementUnlocked(const AchievementData& achievement);
-  // Or has any other new status. However often it changes, one bar waits, and tells the last.
+  // Or has any other new status. However often it changes, one bar waits, and tells the last. Only the newest
+  // three friends have one.
   void OnNewFriendOnline(const Handle<Friend>& player);
 
   // --- Scores of a tourney: they have a queue of their own, and follow each other after four seconds

@@ -11,6 +11,7 @@
 #include "engine/drawing/Texture.h"
 #include "integrations/AdManager.h"
 #include "platform/Platform.h"
+#include "records/TourneyErrors.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogSteps.h"
 #include "shell/dialogs/DialogView.h"
@@ -246,7 +247,7 @@ void DialogManagerUI::showRulesDialog(dialogType) {
   showDialog({.descriptionText = "", .headingText = spaced("Rules"), .type = RULES, .holdsLevel = onLevel()});
 }
 void DialogManagerUI::showCashTourneyErrorDialog(Words msg) {
-  showDialog({msg, spaced("Error"), CASH_ERROR});
+  showDialog({msg, spaced(msg == kTokensAreBack ? "Tourney" : "Error"), CASH_ERROR});
 }
 void DialogManagerUI::OnAchievemenetClicked() {
   showDialog({"Post On Facebook Earn <color=yellow> 2 Diamonds </color> Extra", "", ACHIEVEMENT_V2});

@@ -8,13 +8,21 @@ void StoreStrip::GetAllReferences() {
   InitialPositionOfPanel = object().localPosition();
 }
 
+void StoreStrip::onFrame() {
+  if (FirstElement && FirstElement->rect()->size() != fittingSize()) {
+    object().setActive(false);
+    object().setActive(true);
+  }
+  fitView();
+}
+
 void StoreStrip::onDisable() {
   for (Object* tile : object().children()) tile->destroy();  // also those that were never shown
   measure(0);
 }
 
 Object& StoreStrip::addTile() {
-  const vec2 size = tileSize(MyParent->parent()->rect()->size());
+  const vec2 size = fittingSize();
   return hiddenRow(
       object(), ScrollContentName, [=](Rect& rect) { rect.place(kLeft, size); }, ItemToDisplay);
 }

@@ -5,7 +5,8 @@
 namespace carrom {
 
 // Tiles side by side, as the content of a `sidewaysView`. While they don't fill the view it is narrowed to
-// them and centred; else they scroll, and stop at both ends.
+// them and centred; else they scroll, and stop at both ends. When the window gives them another size, new ones
+// come in.
 class StoreStrip : public Component {
  public:
   static constexpr float kGap = 20;
@@ -27,13 +28,14 @@ class StoreStrip : public Component {
 
  protected:
   void onCreate() override { GetAllReferences(); }
-  void onFrame() override { fitView(); }  // the window may change
+  void onFrame() override;
   void onDisable() override;
 
   Object& addTile();          // hidden, at the strip's left end
   void measure(int columns);  // of the tiles that are there
 
  private:
+  vec2 fittingSize() const { return tileSize(MyParent->parent()->rect()->size()); }
   void fitView();
 };
 

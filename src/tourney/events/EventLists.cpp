@@ -27,7 +27,11 @@ Countdown countdownOf(std::int64_t startTime, std::int64_t endTime) {
 std::string entryText(const Tourney& event) {
   if (event.TokenCost > 0)
     return "Entry: " + std::to_string(event.TokenCost) + (event.TokenCost == 1 ? " token" : " tokens");
-  return "Free entry  ·  " + chancesOf(event) + " played";
+  const Entry entry = entryOf(event);
+  return std::string(entry == Entry::kFree    ? "Free entry"
+                     : entry == Entry::kVideo ? "Watch & play"
+                                              : "No chance left") +
+         "  ·  " + chancesOf(event) + " played";
 }
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include "game/ShellGame.h"
 #include "game/campaign/Levels.h"
 #include "shell/Standstill.h"
+#include "social/InvitationReceived.h"
+#include "social/InvitationReceivedLayout.h"
 #include "ui/Theme.h"
 
 namespace carrom {
@@ -137,6 +139,25 @@ TEST_F(LevelScreensTest, OnlyAGameAloneStandsStillBehindAMinimisedWindow) {
   EXPECT_GT(frameTime(), 0) << "the other player goes on";
   enter({Screen::PRACTICE_MODE});
   EXPECT_EQ(frameTime(), 0);
+}
+
+TEST_F(LevelScreensTest, TheNoticeOfAFoulStandsBelowTheCardAndClearOfTheBoard) {
+  const NoticeBar& bar = *shell().popUpScript->TourneyNotify;
+  for (const float width : {960, 1280, 1600}) {
+    SCOPED_TRACE(width);
+    engine.screen = {width, 720};
+    begin(fourPieces(0));
+    shot({{kTheStriker, 3}});
+    pass(0.5f);
+    ASSERT_TRUE(bar.shown());
+    const auto edge = [](const Object& object, vec2 corner) { return object.toWorld(vec3(corner, 0)); };
+    const Object &card = *hud().BaseImage, &notice = bar.object();
+    const vec3 below = edge(card, card.rect()->min()), above = edge(notice, notice.rect()->max());
+    const float middle = (below.x + edge(card, card.rect()->max()).x) / 2;
+    EXPECT_NEAR((edge(notice, notice.rect()->min()).x + above.x) / 2, middle, 1);
+    EXPECT_GT(below.y, above.y);
+    EXPECT_GT(std::abs(middle - width / 2) - (above.x - middle), 720 * 0.89f / 2) << "it covers the board";
+  }
 }
 
 TEST_F(LevelScreensTest, TheSignsAtThePocketsCountEachColour) {

@@ -1,3 +1,4 @@
+#include "campaign/levels/Progress.h"
 #include "engine/drawing/Texture.h"
 #include "game/ShellGame.h"
 #include "match/CarromGame.h"
@@ -249,6 +250,42 @@ TEST_F(AppShellTest, AGuestGetsIdAndNameFromTheDeviceOnlyAfterAgreeing) {
     EXPECT_EQ(guestName(), name);
   }
   EXPECT_TRUE(Texture::fromBytes(readFile(dataDirectory() / "player_avatar.png").value_or("")));
+}
+
+TEST_F(AppShellTest, TheQuestionForConsentWaitsForTheEndOfAGame) {
+  const auto isAsked = [&] {
+    frames(5);
+    const bool asked = canvas().MsgDialog->active();
+    canvas().MsgDialog->setActive(false);
+    return asked;
+  };
+  const auto isAskedAtOnce = [&] {
+    shell().checkLogin();
+    return isAsked();
+  };
+  navigator().singlePlayerCampaignInfoRecievedFromUI = levelNumbered(campaign(), 1);
+  for (const auto& [there, atOnce] : {std::pair{ONBOARDING_SCREEN, true},
+                                      {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, false},
+                                      {PRACTICE_MODE, false}}) {
+    SCOPED_TRACE(static_cast<int>(there));
+    enter({there});
+    dialogs().HideAllDialogs();
+    if (dialog() == Dialog::RULES) dialogs().OnOkClicked();
+    EXPECT_EQ(isAskedAtOnce(), atOnce);
+    dialogs().showDefaultDialog("NO INTERNET", "");
+    EXPECT_TRUE(isAskedAtOnce()) << "a game stands still below a dialog, which may have asked for the login";
+    dialogs().OnOkClicked();
+    isAskedAtOnce();
+    enter({MAIN_SCREEN});
+    EXPECT_EQ(isAsked(), !atOnce);
+  }
+  beginLocalMatch();
+  EXPECT_FALSE(isAskedAtOnce());
+  enter({REMATCH_SCREEN});
+  EXPECT_FALSE(isAsked()) << "over the result";
+  core().leaveTable(core().m_tableId);
+  enter({MAIN_SCREEN});
+  EXPECT_TRUE(isAsked());
 }
 
 TEST_F(AppShellTest, WhoDoesNotAgreeLeavesNoTrace) {

@@ -116,6 +116,35 @@ TEST_F(NavigatorTest, EveryScreenIsLeftByTheBackKeyUntilTheMainScreenIsReached) 
   EXPECT_TRUE(engine.quitting());
 }
 
+TEST_F(NavigatorTest, AnAnswerLeadsToItsScreenButTakesNobodyOutOfAGame) {
+  using enum CallbackMessages;
+  const MoneyTransactionStruct history;
+  const std::string none;
+  const std::pair<screenItendifier, std::function<void()>> answers[] = {
+      {CASH_TOURNEY_CAMPAIGN, [] { core().BeginInvoke(MSG_CASH_TOURNEY_SUCCESS, CashTourneyStruct()); }},
+      {WALLET_SCREEN, [&] { core().BeginInvoke(MSG_CASH_TOURNEY_MONEY_TRANSACTION_SUCCESS, history); }},
+      {TOKEN_TRANSACTION_SCREEN,
+       [&] { core().BeginInvoke(MSG_CASH_TOURNEY_TOKEN_TRANSACTION_SUCCESS, history); }},
+      {REWARD_SCREEN, [] { core().BeginInvoke(MSG_REWARD_DATA_SUCCESS, std::vector<RewardItemInfo>()); }},
+      {EVENT_LEADER_BOARD,
+       [&] {
+         core().BeginInvoke(MSG_EVENT_LEADER_BOARD_SUCCESS, LeaderboardItemInfoList(), none, none, none);
+       }},
+  };
+  navigator().singlePlayerCampaignInfoRecievedFromUI = levelNumbered(campaign(), 1);
+  for (const auto& [wanted, answer] : answers)
+    for (const auto from : {ONE_PLAYER_CAMPAIGN_GAMEPLAY_SCREEN, PRACTICE_MODE, GAMEPLAY_SCREEN,
+                            SEARCH_OPPONENT_MODE_SCREEN, ONBOARDING_SCREEN, MATCH_MAKING_SCREEN,
+                            PROFILE_SCREEN, CASH_TOURNEY_CAMPAIGN, TOURNEY_PROFILE, MAIN_SCREEN}) {
+      SCOPED_TRACE(::testing::Message() << static_cast<int>(from) << " to " << static_cast<int>(wanted));
+      enter({from});
+      answer();
+      frames(3);
+      EXPECT_EQ(screen(), rowOf(from).side == ScreenRow::kOut ? wanted : from);
+      startOver();
+    }
+}
+
 TEST_F(NavigatorTest, APanelTakesThePlaceOfTheOneBeforeOrLiesAboveIt) {
   const struct {
     Screens there;

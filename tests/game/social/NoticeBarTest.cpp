@@ -138,6 +138,14 @@ TEST_F(NoticeBarTest, AFriendWhoComesAndGoesHasOneBarWithTheLastWord) {
   EXPECT_EQ(watch(4), Texts{"Bob is away"}) << "my turn kept the first bar away";
 }
 
+TEST_F(NoticeBarTest, OfManyWhoComeAndGoTheNewestThreeHaveABar) {
+  for (int i = 0; i < 40; ++i) comes("Guest " + std::to_string(i), "");
+  notice("Foul");
+  EXPECT_EQ(watch(14), (Texts{"Guest 37 is offline", "Guest 38 is offline", "Guest 39 is offline", "Foul"}));
+  comes("Guest 0", "online");
+  EXPECT_EQ(watch(1), Texts{"Guest 0 is online"}) << "who was left out comes later";
+}
+
 TEST_F(NoticeBarTest, AnAchievementWaitsForTheShotThatBroughtItAndHoldsNoFoulBack) {
   beginLocalMatch();
   CarromViewController::getInstance()->setNextTime(2);

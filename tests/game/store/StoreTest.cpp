@@ -172,6 +172,26 @@ TEST_F(StoreTest, OnlyPacksWithAPriceGetARowAndTheStripIsCentredOrScrolls) {
   EXPECT_TRUE(strip.empty->active() && strip.object().childCount() == 0);
 }
 
+TEST_F(StoreTest, AllTilesStayInSightWhenTheWindowGetsAnotherShape) {
+  for (const auto page : {STORE_SCREEN_V2, STORE_SCREEN_V2_BUY_CHIPS, STORE_SCREEN_V2_BUY_DIAMONDS}) {
+    engine.screen = {1280, 720};
+    open(page);
+    for (const float width : {960, 1600, 1280}) {
+      SCOPED_TRACE(::testing::Message() << static_cast<int>(page) << " at " << width);
+      engine.screen = {width, 720};
+      pass(2);
+      std::vector<float> edges;
+      for (const PassingRow* tile : findAll<PassingRow>())
+        for (const vec2& corner : {tile->object().rect()->min(), tile->object().rect()->max()})
+          edges.push_back(tile->object().toWorld(vec3(corner, 0)).x);
+      ASSERT_EQ(edges.size(), page == STORE_SCREEN_V2 ? 8u : 12u);
+      const auto [left, right] = std::ranges::minmax(edges);
+      EXPECT_GT(left, 0);
+      EXPECT_NEAR(left, width - right, 1);
+    }
+  }
+}
+
 TEST_F(StoreTest, WithoutPricesTheChipsPageWaitsAndTheDiamondsPageGivesUp) {
   core().InAppInventory = nullptr;
   for (const auto& [page, after] : {std::pair{STORE_SCREEN_V2_BUY_DIAMONDS, STORE_SCREEN_V2},

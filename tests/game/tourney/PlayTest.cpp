@@ -5,6 +5,7 @@
 #include "campaign/modes/WInLooseScreenSinglePlayer.h"
 #include "engine/system/Sound.h"
 #include "game/tourney/TourneyGame.h"
+#include "records/TourneyErrors.h"
 #include "scene/hud/SinglePLayerUIGovernor.h"
 #include "server/economy/TourneyEvent.h"
 #include "social/InvitationReceived.h"
@@ -349,6 +350,15 @@ TEST_F(TourneyPlay, ShotsThatTheServiceDoesNotTakeAreOfferedEveryFiveSeconds) {
   EXPECT_FALSE(hud().ReturnNeedToPause());
   hud().SetTimerValue("37");
   EXPECT_EQ(hud().TimerImageToBeFilled->fill(), 0);
+}
+
+TEST_F(TourneyPlay, TokensThatComeBackAreNoError) {
+  begin(TIMER_MODE, kOnePiece, 2);
+  refuse("carrom:iq:ctwinner", std::string(kTokensAreBack));
+  waitUntil([] { return play().hasEnded(); });
+  until([] { return !dialog().empty(); });
+  EXPECT_EQ(answerDialog(), "Tourney: " + std::string(kTokensAreBack));
+  EXPECT_EQ(screen(), CASH_TOURNEY_CAMPAIGN);
 }
 
 TEST_F(TourneyPlay, CanAlwaysBeQuitAndLeavesNothingBehind) {

@@ -35,6 +35,23 @@ class TourneyScreens : public TourneyGame {
   }
 };
 
+TEST_F(TourneyScreens, ACardTellsWhatTheNextPlayCosts) {
+  const struct {
+    int tokens, played;
+    const char* told;
+  } cases[] = {{0, 0, "Free entry  ·  0/3 played"},
+               {0, 1, "Watch & play  ·  1/3 played"},
+               {0, 3, "No chance left  ·  3/3 played"},
+               {1, 3, "Entry: 1 token"}};
+  OnGoingItemUI& shown = card(TIMER_MODE);
+  for (const auto& [tokens, played, told] : cases) {
+    shown.Data->TokenCost = tokens;
+    shown.Data->playedChance = played;
+    shown.SetMyData(shown.Data, 1);
+    EXPECT_EQ(shown.entry->text, told);
+  }
+}
+
 TEST_F(TourneyScreens, ANewPlayerGoesFromTheNumberThroughEveryWayOfEntryToThePrize) {
   press("PlayNow");
   ASSERT_EQ(screen(), NUMBER_SCREEN);
