@@ -2,8 +2,10 @@
 #include "app/ShellAccess.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "engine/system/Storage.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
+#include "records/ProfileAccounts.h"
 #include "scene/CanvasScript.h"
 #include "service/CarromJabber.h"
 #include "shell/navigation/OutGameParent.h"
@@ -11,6 +13,34 @@
 
 // What the service says outside any table: money, switches, defaults and notices.
 namespace carrom {
+namespace {
+
+// In the preferences while this player has a new level to hear of.
+std::string newLevelKey() { return "newLevel " + lastAccount(); }
+
+bool onMainScreen() {
+  const auto navigator = MainApplication::screenSwitcher;
+  return navigator && navigator->currentScreen == screenItendifier::MAIN_SCREEN;
+}
+
+// Only the main screen tells of a new level, and a match doesn't end there. The core's record forgets the level
+// with the connection, so the shell's says which.
+Sequence tellLevelOnMainScreen() {
+  if (!onMainScreen()) co_await until(onMainScreen);
+  const auto user = MainApplication::mApp->m_currentUser;
+  const std::string key = newLevelKey();
+  if (!user || lastAccount() != nextAccount() || !preferences().has(key)) co_return;
+  const std::string news = "You  have reached level " + std::to_string(user->Level());
+  const auto saysSo = [&](const auto& dialog) {
+    return dialog.descriptionText == news;
+  };  // two can come at once
+  if (std::ranges::none_of(navigator().getDialogManagerScript->currentDialogQueue, saysSo))
+    showGain("Level Up", news);
+  preferences().remove(key);
+  preferences().flush();
+}
+
+}  // namespace
 
 void MainApp::HandlePlayerMoneyUpdate(Text money, Text gems, Text message, Text level, Text xp,
                                       Text xpNextLevel, const GameFeatureData& features,
@@ -21,6 +51,8 @@ void MainApp::HandlePlayerMoneyUpdate(Text money, Text gems, Text message, Text 
   if (!allowed.hasPracticeMaxCount) allowed.practiceMaxCount = gameFeatureAllowed->practiceMaxCount;
   m_appDelegate.OnPlayerUpdateMoneyReceived(money, gems, message, level, xp, xpNextLevel, allowed, stats,
                                             levels, defaultBet);
+  if (preferences().has(newLevelKey()))
+    start(tellLevelOnMainScreen());  // each login brings this, and with it the level
 }
 
 void MainApp::HandleGameStuffUpdate(const GameStuffData& data) {
@@ -55,28 +87,14 @@ void MainApp::HandleNotification(const Notification& notice) {
   showDefaultDialog("  " + notice.head + "  ", notice.notification);
 }
 
-namespace {
-
-bool onMainScreen() {
-  const auto navigator = MainApplication::screenSwitcher;
-  return navigator && navigator->currentScreen == screenItendifier::MAIN_SCREEN;
-}
-
-// Only the main screen tells of a new level, and a match doesn't end there.
-Sequence tellLevelOnMainScreen() {
-  if (!onMainScreen()) co_await until(onMainScreen);
-  if (const auto user = MainApp::m_mainApp->CurrentUser)
-    showGain("Level Up", "You  have reached level " + std::to_string(user->Level()));
-}
-
-}  // namespace
-
 void MainApp::HandleAdminMessage(const AdminMsgData& notice) {
   using enum AdminMsgData::msgType;
   switch (notice.msgTypeEnum) {
     case DAILY_REWARD:
       return showGain("Reward", notice.message);
     case LEVEL_UP:
+      preferences().setInt(newLevelKey(), 1);
+      preferences().flush();
       start(tellLevelOnMainScreen());
       return;
     case DEFAULT:

@@ -6,15 +6,22 @@
 #include "platform/Platform.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
+#include "records/ProfileAccounts.h"
 #include "service/CarromJabber.h"
 #include "shell/MainApplication.h"
 #include "ui/Fetch.h"
 
 namespace carrom {
+namespace {
+
+// Not while a login ends, or has yet to begin, that is another account's than the record in use.
+bool isOfThisLogin() { return lastAccount() == campaignOwner; }
+
+}  // namespace
 
 // The campaign's record belongs to this thread, so the requests carry copies.
 void MainApp::getSinglePLayerCampaignInfo() {
-  if (!IsLoggedIn()) return;  // each login asks
+  if (!IsLoggedIn() || !isOfThisLogin()) return;  // each login asks
   std::vector<std::vector<LevelStarRatingStruct>> unsent;
   for (const auto& world : std::exchange(campaign().WorldUpdate, {})) {
     auto& stars = unsent.emplace_back();
@@ -35,6 +42,7 @@ void MainApp::SkipLevelData() {
 void MainApp::logicForUpdatingSinglePlayerCampaignData(const std::vector<std::string>& stars, Text fileTag,
                                                        Text fileUrl,
                                                        const std::vector<SkipLevelWorldStruct>& costs) {
+  if (!isOfThisLogin()) return;
   MainApplication& shell = *MainApplication::mApp;
   shell.logicForUpdatingStars(stars);
   listOfWorldStuctForSkipLevel = costs;
@@ -64,6 +72,7 @@ Sequence MainApp::StartDownload(std::string url, std::string hashKey) {
 
 void MainApp::HandleSkipLevelDataSuccess(Text world, Text level, Text rating,
                                          const std::vector<SkipLevelWorldStruct>& costs) {
+  if (!isOfThisLogin()) return;
   listOfWorldStuctForSkipLevel = costs;
   m_appDelegate.OnHandleSkipCurrentDataSuccess(world, level, rating, costs);
   saveCampaign(campaign());

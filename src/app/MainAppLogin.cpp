@@ -281,6 +281,7 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
         return tell("Unable to connect or disconnect from the server. Check your connection settings.");
       tell("You have signed in from some other location.", false);
       AppSettings::Instance().clearFbLoginCredentials();
+      XMLHelper::ParseData();              // of the guest
       if (!guest) shell.showLoginPanel();  // a guest would only throw the other one out again
       if (const auto navigator = MainApplication::screenSwitcher; navigator && !bIsLocalServer)
         navigator->SwitchMainScreen();
@@ -292,6 +293,7 @@ void MainApp::endLogin(const LoggedOutEventArgs& out) {
     case XmppError::ERROR_UNAUTHORIZED:
       if (guest) return tell("User is not authorized .");
       AppSettings::Instance().clearFbLoginCredentials();
+      XMLHelper::ParseData();  // of the guest
       Platform::get().analytics->error("FACEBOOK_ERROR",
                                        "error from server authorization  ERROR_UNAUTHORIZED code " +
                                            std::to_string(out.subcode) + " isTryingFacebookLogin True");

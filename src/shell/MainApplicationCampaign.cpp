@@ -4,7 +4,6 @@
 #include "records/AppData.h"
 #include "records/AppSettings.h"
 #include "records/DeviceHelper.h"
-#include "records/Serializer.h"
 #include "shell/MainApplication.h"
 
 // The app shell's record of the campaign, and how it keeps in step with the service.
@@ -23,7 +22,7 @@ void MainApplication::startCommunicatioWithServerForSinglePLayer(const SinglePla
 }
 
 void MainApplication::FetchDataFromPLayerPref() {
-  const auto saved = Serializer::Load<SinglePlayerCampaignInfo>(campaignCacheFile());
+  const auto saved = loadCampaign(campaignOwner);
   if (saved && !saved->World->empty()) FetchDataFromPLayerPref(*saved);
 }
 
@@ -38,6 +37,7 @@ void MainApplication::FetchDataFromPLayerPref(const SinglePlayerCampaignInfo& so
     if (network && level->NeedToUpdateServer) unsent->LevelDataList->push_back(level);
 
   SinglePlayerCampaignInfo& own = SinglePLayerCampaign;  // it may be the source
+  own.HashKey = source.HashKey();
   own.PLayedCount = kPlayedCount;
   own.CurrentLevel = source.CurrentLevel;
   own.CurrentWorld = source.CurrentWorld;

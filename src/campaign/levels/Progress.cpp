@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "base/Text.h"
 #include "engine/system/Storage.h"
+#include "records/AppData.h"
+#include "records/AppSettings.h"
+#include "records/ProfileAccounts.h"
 #include "records/Serializer.h"
 #include "shell/MainApplication.h"
 
@@ -33,6 +37,19 @@ bool isPassed(const SinglePlayerCampaignInfo& record, int number) {
 void unlockAfter(SinglePlayerCampaignInfo& record, int number) {
   record.CurrentLevel =
       std::max(record.CurrentLevel, levelNumbered(record, number + 1) ? number + 1 : number);
+}
+
+void countWin(SinglePlayerCampaignInfo& record, int number, int stars) {
+  if (const auto level = levelNumbered(record, number); level && stars > level->starRating) {
+    level->starRating = stars;
+    level->NeedToUpdateServer = true;
+  }
+  unlockAfter(record, number);
+}
+
+void addWins(const SinglePlayerCampaignInfo& from, SinglePlayerCampaignInfo& to) {
+  for (const auto& won : levelsOf(from))
+    if (won->starRating > 0) countWin(to, won->levelNumber, won->starRating);
 }
 
 void carryProgress(const SinglePlayerCampaignInfo& from, SinglePlayerCampaignInfo& to) {
@@ -67,11 +84,40 @@ bool mergeStars(SinglePlayerCampaignInfo& record, const std::vector<std::string>
   return true;
 }
 
-std::filesystem::path campaignCacheFile() { return dataDirectory() / "OnePlayerCampaignFinalSerialized"; }
-std::filesystem::path downloadedLevelFile() { return dataDirectory() / "OnePlayerCampaignFinal.xml"; }
-
-bool saveCampaign(const SinglePlayerCampaignInfo& record) {
-  return Serializer::Save(campaignCacheFile(), record);
+std::string nextCampaignOwner() {
+  const std::string next = nextAccount();
+  return lastAccount().empty() && !std::filesystem::exists(campaignCacheFile(next)) ? "" : next;
 }
+
+std::filesystem::path campaignCacheFile(const std::string& owner) {
+  return dataDirectory() /
+         ("OnePlayerCampaignFinalSerialized" + (owner.empty() ? "" : "." + escapeUrl(owner)));
+}
+
+Handle<SinglePlayerCampaignInfo> loadCampaign(const std::string& owner) {
+  auto record = Serializer::Load<SinglePlayerCampaignInfo>(campaignCacheFile(owner));
+  if (!record && !owner.empty() && owner == lastAccount())
+    record = loadCampaign("");  // it couldn't be claimed
+  return record;
+}
+
+bool saveCampaign(const SinglePlayerCampaignInfo& record, const std::string& owner) {
+  return Serializer::Save(campaignCacheFile(owner), record);
+}
+
+void claimCampaign() {
+  const std::string owner = lastAccount();
+  if (owner.empty() || !std::filesystem::exists(campaignCacheFile(""))) return;
+  preferences().flush();  // after a kill it is still known who that was
+  const auto claimed = loadCampaign(""), record = loadCampaign(owner);
+  if (!claimed || !record) return;
+  addWins(*claimed, *record);
+  if (record->HashKey->empty())  // earlier versions kept it here only
+    record->HashKey = AppSettings::GetValueOrDefault(AppData::HASH_CURRENT_XML, std::string());
+  std::error_code ignored;  // it adds nothing the next time
+  if (saveCampaign(*record, owner)) std::filesystem::remove(campaignCacheFile(""), ignored);
+}
+
+std::filesystem::path downloadedLevelFile() { return dataDirectory() / "OnePlayerCampaignFinal.xml"; }
 
 }  // namespace carrom

@@ -7,7 +7,7 @@
 #include "engine/system/Storage.h"
 #include "records/AppData.h"
 #include "records/AppSettings.h"
-#include "records/Serializer.h"
+#include "records/ProfileAccounts.h"
 #include "shell/MainApplication.h"
 
 namespace carrom {
@@ -38,12 +38,16 @@ void XMLHelper::ParseData() {
 
 void XMLHelper::load() {
   comingFromHandledXmlDownloaded = false;
-  const Record cache = Serializer::Load<SinglePlayerCampaignInfo>(campaignCacheFile());
+  claimCampaign();
+  owner_ = nextCampaignOwner();
+  const Record cache = loadCampaign(owner_);
   Record& record = singlePlayerCampaignInfo;
   record = fromText("The downloaded level file", readFile(downloadedLevelFile()));
   if (!record && cache)
     record = ifSound("The saved campaign", [&] {
       checkLevels(*cache);
+      if (!cache->HashKey->empty())
+        AppSettings::AddOrUpdateValue(AppData::HASH_CURRENT_XML, cache->HashKey());
       return cache;
     });
   if (!record) {
@@ -52,7 +56,9 @@ void XMLHelper::load() {
   }
   if (!record) return;
   if (cache && cache != record) carryProgress(*cache, *record);
-  carryProgress(campaign(), *record);  // it is newer than the cache where a save has failed
+  record->HashKey =
+      AppSettings::GetValueOrDefault(AppData::HASH_CURRENT_XML, AppData::LEVEL_DEFAULT_HASH_ID());
+  takeNews();  // where a save has failed
   fullDataDictionary.assign(record->World->back()->LevelDataList->size(), {});
   SerializeObject();
 }
@@ -60,19 +66,35 @@ void XMLHelper::load() {
 // A download stays until the cache has taken it up.
 void XMLHelper::SerializeObject() {
   std::error_code ignored;  // it is read once more then
-  if (saveCampaign(*singlePlayerCampaignInfo)) std::filesystem::remove(downloadedLevelFile(), ignored);
+  if (saveCampaign(*singlePlayerCampaignInfo, owner_))
+    std::filesystem::remove(downloadedLevelFile(), ignored);
+}
+
+// The shell's record may be newer than the file. It can be another account's, or nobody's until this login.
+void XMLHelper::takeNews() {
+  if (campaignOwner == owner_)
+    carryProgress(campaign(), *singlePlayerCampaignInfo);
+  else if (campaignOwner.empty() && owner_ == lastAccount())
+    addWins(campaign(), *singlePlayerCampaignInfo);
 }
 
 void XMLHelper::handOff() {
   if (!singlePlayerCampaignInfo) return;
-  carryProgress(campaign(), *singlePlayerCampaignInfo);  // of this very frame
-  MainApplication::mApp->startCommunicatioWithServerForSinglePLayer(*singlePlayerCampaignInfo);
+  takeNews();  // of this very frame
+  MainApplication& shell = *MainApplication::mApp;
+  if (campaignOwner != owner_) {
+    if (!campaignOwner.empty() && !campaign().World->empty())
+      saveCampaign(campaign());  // where that has failed
+    shell.isXmlNew = false;      // the stars that wait for a new file are the other account's
+    campaignOwner = owner_;
+  }
+  shell.startCommunicatioWithServerForSinglePLayer(*singlePlayerCampaignInfo);
 }
 
 Sequence XMLHelper::temp() {
   co_await frameEnd();
   isParsingInProgress = false;
-  if (comingFromHandledXmlDownloaded) load();
+  if (comingFromHandledXmlDownloaded || owner_ != nextCampaignOwner()) load();
   handOff();
 }
 

@@ -7,9 +7,10 @@
 
 namespace carrom {
 
-// Loads the campaign and hands it to the app shell at the end of the frame: when the game starts, after each
-// login, and when a new level file has come. It takes the first that is sound of a download that waits to be
-// read, the cache, and the file that comes with the game. The player's progress carries over to each.
+// Loads the campaign of the account that would log in now, and hands it to the app shell at the end of the
+// frame: when the game starts, after each login, when another account's turn has come, and when a new level
+// file has. It takes the first that is sound of a download that waits to be read, the cache, and the file that
+// comes with the game. The player's progress carries over to each.
 class XMLHelper : public Component {
  public:
   static inline bool isParsingInProgress = false;  // from a load to its hand-off; another one is dropped
@@ -37,9 +38,11 @@ class XMLHelper : public Component {
 
   void load();
   void SerializeObject();
+  void takeNews();
   void handOff();
   Sequence temp();
 
+  std::string owner_;                           // of the record that was loaded last
   bool comingFromHandledXmlDownloaded = false;  // a download has ended, and isn't read yet
   Subscription downloads_;
 };

@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "board/StrikerBehaviorNew.h"
+#include "campaign/levels/Progress.h"
 #include "campaign/levels/RegionData.h"
 #include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "scene/hud/SinglePLayerUIGovernor.h"
@@ -50,6 +51,7 @@ SinglePlayerMode::SinglePlayerMode(const ModeRules& itsRules, Level singlePlayer
   logicForCreatingPositions();
   savedVelocity = savedAngularVelocity = std::vector(positions.size(), vec3(0));
   SinglePlayerCampaignInfo& campaign = MainApplication::mApp->SinglePLayerCampaign;
+  levelOwner = campaignOwner;
   campaign.CurrentLevel = std::max(campaign.CurrentLevel, singlePlayerCampaignInfo->levelNumber);
   campaign.CurrentWorld =
       std::max(campaign.CurrentWorld, singlePlayerCampaignInfo->worldNumberLevelBelongsTo);

@@ -32,15 +32,17 @@ int SinglePlayerMode::starsFor(float seconds, float allowed) {
   return seconds <= allowed * 3 / 4 ? 3 : seconds <= allowed * 9 / 10 ? 2 : 1;
 }
 
-// A login or a new level file may have replaced the campaign's records since the level began.
+// A login or a new level file may have replaced the campaign's records since the level began. Its stars go to
+// the account that has begun it.
 void SinglePlayerMode::OnWin() {
   m_Timer.pauseTimer();
-  const int stars = starsFor(m_Timer.currentTime, timeAllowed);
-  if (const Level stored = levelNumbered(campaign(), singlePlayerCampaignInfo->levelNumber)) {
-    if (stars > stored->starRating) {
-      stored->starRating = stars;
-      stored->NeedToUpdateServer = true;
-    }
+  const int number = singlePlayerCampaignInfo->levelNumber;
+  const bool isAnothers = !levelOwner.empty() && levelOwner != campaignOwner;
+  const auto earlier = isAnothers ? loadCampaign(levelOwner) : nullptr;
+  SinglePlayerCampaignInfo& record = earlier ? *earlier : campaign();
+  countWin(record, number, starsFor(m_Timer.currentTime, timeAllowed));
+  if (earlier) saveCampaign(record, levelOwner);
+  if (const Level stored = levelNumbered(record, number)) {
     singlePlayerCampaignInfo->starRating = stored->starRating;
     singlePlayerCampaignInfo->NeedToUpdateServer = stored->NeedToUpdateServer;
   }
@@ -53,7 +55,6 @@ void SinglePlayerMode::commoncodeForWin(const SinglePlayerLedgerStruct& structs)
   if (std::ranges::count(kMilestones, number) > 0)
     Platform::get().analytics->event("Single_Player_Campaign_Level_" + std::to_string(number) + "_Cleared ");
   PostLedgerDataToServer(structs);
-  unlockAfter(campaign(), number);
   saveSinglePlayerCampaignInfoAfterWin();
   endLevel();
   if (const auto hud = SinglePLayerUIGovernor::m_SinglePLayerUIGovernor)

@@ -3,6 +3,7 @@
 #include "app/MainApp.h"
 #include "base/Settings.h"
 #include "base/Text.h"
+#include "campaign/levels/XMLHelper.h"
 #include "engine/system/Storage.h"
 #include "integrations/WebViewManager.h"
 #include "platform/Platform.h"
@@ -105,6 +106,7 @@ void SettingScreenParent::OnLogoutClicked() {
     LogIn->setActive(true);
     MainApplication::mApp->showMsgDialog("Disconnecting");
     settings().clearFbLoginCredentials();
+    XMLHelper::ParseData();  // of the guest
     MainApp& core = *MainApp::m_mainApp;
     core.myPicTex2D = nullptr;
     core.myPicMat = nullptr;

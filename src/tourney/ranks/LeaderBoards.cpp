@@ -18,6 +18,32 @@ bool isMine(const Handle<LeaderboardItemInfo>& entry) {
   return core().isCurrentUser(std::string_view(entry->JidStr()));
 }
 
+// The core keeps a list for half an hour. The own row says what the player has by now, and whoever was passed
+// since, or has passed the player, moves by a place.
+void renewOwnRow(const Handles<LeaderboardItemInfo>& entries) {
+  const auto own = std::ranges::find_if(entries, isMine);
+  const auto user = core().CurrentUser;
+  if (own == entries.end() || !user) return;
+  LeaderboardItemInfo& mine = **own;
+  const std::int64_t before = toLong(mine.Money()), now = user->Money();
+  int rank = toInt(mine.Rank()), lowest = 0;  // of those who have passed the player; ranks can have gaps
+  for (const auto& other : entries) {
+    if (isMine(other)) continue;
+    const std::int64_t chips = toLong(other->Money());
+    const int place = toInt(other->Rank());
+    if (chips > before && chips <= now) rank = std::min(rank, place);
+    if (chips > now && chips <= before) {
+      ++rank;
+      lowest = std::max(lowest, place);
+    }
+    if (const int lost = (now > chips) - (before > chips)) other->Rank = std::to_string(place + lost);
+  }
+  mine.Money = std::to_string(now);
+  mine.level = std::to_string(user->Level());
+  mine.Xp = std::to_string(user->Xp());
+  if (now != before) mine.Rank = std::to_string(std::max(rank, lowest));
+}
+
 }  // namespace
 
 // --- Friends and all players
@@ -94,6 +120,7 @@ void LeaderBoardScreenUI::OnLeaderBoardSuccess(const LeaderboardItemInfoList& fr
                                                const LeaderboardItemInfoList& global) {
   const bool everybody = Type_ == LeaderBoardType::GLOBAL;
   Handles<LeaderboardItemInfo> entries = everybody ? global : friends;
+  renewOwnRow(entries);
   sortRows(entries);
   std::ranges::stable_sort(entries, std::greater(), [](const auto& entry) { return toLong(entry->Money()); });
 

@@ -234,6 +234,40 @@ TEST_F(ServicePushesTest, ANewLevelIsToldWhenTheMainScreenIsThereAgain) {
   EXPECT_EQ(dialog(), "Level Up: You  have reached level 1");
 }
 
+TEST_F(ServicePushesTest, ANewLevelIsToldOnceToWhoHasReachedItAlsoAfterARestart) {
+  const auto reachTheNext = [&] {  // after a match, whose result is still shown
+    navigator().SwitchToMultiPlayerScreen();
+    const Jid me = core().MyId();
+    service.run([&] {
+      services->pay(me, {.xp = server::Account::kLevelXp}, "Balance");
+      services->tables.stoodUp(me);
+    });
+    roundTrip();
+  };
+  const auto toldAtHome = [&] {
+    navigator().SwitchMainScreen();
+    frames(2);
+    return takeDialog() + takeDialog();
+  };
+  reachTheNext();
+  reachTheNext();
+  EXPECT_EQ(toldAtHome(), "Level Up: You  have reached level 3");
+  EXPECT_EQ(toldAtHome(), "");
+
+  reachTheNext();
+  startAnew();
+  settings().FacebookAccountId = "Ann";
+  settings().FacebookAccessToken = "token";
+  untilLoggedIn();
+  EXPECT_EQ(toldAtHome(), "");
+  settings().clearFbLoginCredentials();
+  core().DoLogout(true);
+  until([] { return !core().IsLoggedIn(); });
+  EXPECT_EQ(toldAtHome(), "");
+  untilLoggedIn();
+  EXPECT_EQ(toldAtHome(), "Level Up: You  have reached level 4");
+}
+
 TEST_F(ServicePushesTest, APictureThatCantBeAskedForHoldsUpNoOther) {
   std::vector<std::string> come;
   const auto listener =

@@ -25,7 +25,7 @@ class Playing : public Game {
   static constexpr int kTheStriker = 20;
 
   ~Playing() override {  // the profile is that of the next test too
-    std::filesystem::remove_all(carrom::campaignCacheFile());
+    forgetCampaigns();
     std::filesystem::remove(carrom::downloadedLevelFile());
     carrom::AppSettings::Instance().SPLedgerDataToUpload = "";
     carrom::AppSettings::AddOrUpdateValue<int>("showAdAfter", 0);
@@ -118,6 +118,11 @@ class Playing : public Game {
     for (int number = 1; number <= levels; ++number)
       told += std::to_string(level(number)->starRating) + (level(number)->NeedToUpdateServer ? "!" : "");
     return told + " at " + std::to_string(carrom::campaign().CurrentLevel);
+  }
+  static void forgetCampaigns() {  // of all accounts
+    const std::string name = carrom::campaignCacheFile("").filename();
+    for (const auto& file : std::filesystem::directory_iterator(engine::dataDirectory()))
+      if (file.path().filename().string().starts_with(name)) std::filesystem::remove_all(file);
   }
   // As after a kill: only the files tell of the campaign.
   void startAnew() {

@@ -37,6 +37,25 @@ class ProgressTest : public Playing<ServedGame> {
     begin(level(number));
     win();
   }
+  void setOnline(bool online) {
+    platform.phone.networkAllowed = online;
+    MainApplication::mApp->NetworkAvailableListner(online ? "True" : "False");
+  }
+  static void choose(const std::string& socialAccount) {
+    settings().FacebookAccountId = socialAccount;
+    settings().FacebookAccessToken = socialAccount.empty() ? "" : "token";
+  }
+  static void forgetSocialAccount() {
+    choose("");
+    XMLHelper::ParseData();
+  }
+  void comeAs(const std::string& socialAccount) {
+    choose(socialAccount);
+    core().DoLogout(true);
+    until([] { return !core().IsLoggedIn(); });
+    untilLoggedIn();
+    roundTrip();
+  }
 };
 
 TEST_F(ProgressTest, AWinOfflineOutlastsAKillAndReachesTheServiceWithTheNextLogin) {
@@ -63,6 +82,99 @@ TEST_F(ProgressTest, AWinOfflineOutlastsAKillAndReachesTheServiceWithTheNextLogi
   EXPECT_EQ(tag(), AppData::LEVEL_DEFAULT_HASH_ID());
   roundTrip();
   EXPECT_EQ(progress(), "330 at 3") << "the service has kept them";
+}
+
+TEST_F(ProgressTest, EachAccountHasItsOwnStarsWhoeverLogsInNext) {
+  comeAs("Ann");
+  setOnline(false);
+  cut();
+  winLevel(1);
+  navigator().SwitchSettingScreen();
+  press("Logout");
+  EXPECT_EQ(progress(), "000 at 1");
+  winLevel(1);
+  winLevel(2);
+  startAnew();
+  EXPECT_EQ(progress(), "3!3!0 at 3");
+
+  setOnline(true);
+  untilLoggedIn();
+  roundTrip();
+  EXPECT_EQ(progress(), "330 at 3");
+  comeAs("Ann");
+  EXPECT_EQ(progress(), "300 at 2");
+  comeAs("ann");
+  EXPECT_EQ(progress(), "000 at 1");
+}
+
+TEST_F(ProgressTest, WhatHasNoOwnerAndAnEarlierVersionsRecordGoToTheLastLogin) {
+  const std::string guest = settings().LastLoginID, ann = "fb_Ann@players.localhost";
+  const struct {
+    std::string last, next, now, hers;  // who has logged in last, and who would log in now
+  } cases[] = {
+      {"", "", "3!00 at 2", "none"},        {"", "Ann", "3!00 at 2", "none"},
+      {guest, "", "3!00 at 2", "none"},     {guest, "Ann", "000 at 1", "000 at 1"},
+      {"Ann", "", "000 at 1", "3!00 at 2"}, {"Ann", "Ann", "3!00 at 2", "3!00 at 2"},
+  };
+  setOnline(false);
+  cut();
+  winLevel(1);
+  const std::string old = *readFile(campaignCacheFile());
+  const auto starsOf = [](const std::string& owner) {
+    const auto record = std::filesystem::exists(campaignCacheFile(owner)) ? loadCampaign(owner) : nullptr;
+    if (!record) return std::string("none");
+    carryProgress(*record, campaign());
+    return progress();
+  };
+  for (const auto& [last, next, now, hers] : cases) {
+    SCOPED_TRACE(last + ", " + next);
+    forgetCampaigns();
+    replaceFile(campaignCacheFile(""), old);
+    settings().LastLoginID = last;
+    choose(next);
+    startAnew();
+    EXPECT_EQ(progress(), now);
+    EXPECT_EQ(starsOf(ann), hers);
+  }
+
+  // A kill has left both files, and the older one has a win that the other lacks.
+  winLevel(2);
+  replaceFile(campaignCacheFile(""), old);
+  startAnew();
+  EXPECT_EQ(progress(), "3!3!0 at 3");
+  EXPECT_FALSE(std::filesystem::exists(campaignCacheFile("")));
+
+  // The very first login is hers.
+  forgetCampaigns();
+  replaceFile(campaignCacheFile(""), old);
+  settings().LastLoginID = "";
+  startAnew();
+  winLevel(2);
+  setOnline(true);
+  untilLoggedIn();
+  roundTrip();
+  EXPECT_EQ(progress(), "330 at 3");
+  comeAs("");
+  EXPECT_EQ(progress(), "000 at 1");
+}
+
+TEST_F(ProgressTest, ALevelCountsForWhoBeganItAndALateAnswerForWhoAsked) {
+  comeAs("Ann");
+  winLevel(1);
+  roundTrip();
+  core().getSinglePLayerCampaignInfo();
+  forgetSocialAccount();
+  roundTrip();
+  EXPECT_EQ(progress(), "000 at 1");
+
+  comeAs("Ann");
+  begin(level(2));
+  forgetSocialAccount();
+  frames(1);
+  win();
+  EXPECT_EQ(progress(), "000 at 1");
+  comeAs("Ann");
+  EXPECT_EQ(progress(), "330 at 3");
 }
 
 TEST_F(ProgressTest, NoAnswerTakesAWinThatTheServiceHasNotConfirmed) {
@@ -129,7 +241,7 @@ TEST_F(ProgressTest, AWinThatCanNotBeSavedIsShownAndOutlastsALogin) {
   std::filesystem::create_directories(campaignCacheFile() / "in the way");
   winLevel(1);
   EXPECT_TRUE(shown("LevelResult"));
-  EXPECT_THAT(logged.wait(0), Contains(HasSubstr("FinalSerialized couldn't be saved")));
+  EXPECT_THAT(logged.wait(0), Contains(HasSubstr("guests.localhost couldn't be saved")));
   logInAgain();
   EXPECT_EQ(progress(), "300 at 2");
 }
