@@ -228,11 +228,20 @@ TEST(HttpSide, ServesWhatIsRegisteredAndNothingElseOnAPortOfItsOwn) {
   std::deque<Peer> slow;  // each holds a thread
   for (int i = 0; i < 12; ++i) slow.emplace_back(served.httpPort()).say("GET /logo");
   for (const std::string head :
-       {"Transfer-Encoding: chunked", "Content-Encoding: gzip", "Content-Length: 9000"})
+       {"Transfer-Encoding: chunked", "Content-Encoding: gzip", "Content-Length: 9000", "",
+        "Content-Length: 18446744073709551617", "Content-Length: 0\r\nRange: bytes=0-,0-"})
     EXPECT_THAT(served.fetch("POST /echo?a=1", "\r\n", head + "\r\n\r\n"), StartsWith("HTTP/1.1 41")) << head;
   for (const std::string path :
        {"/", "/pictures/logo.png", "/logo/../../settings.conf", "/%2e%2e/settings.conf"})
     EXPECT_THAT(served.fetch("GET " + path, "\r\n"), StartsWith("HTTP/1.1 404")) << path;
+}
+
+TEST(HttpSide, ReadsNoHeadThatHasNoEnd) {
+  const Served served;
+  std::string head;
+  while (head.size() < 40000) head += "Cookie: " + std::string(1000, 'a') + "\r\n";
+  EXPECT_THAT(served.fetch("GET /tnc.html", "</html>", "Cookie: a=b\r\n\r\n"), HasSubstr("Terms"));
+  EXPECT_THAT(served.fetch("GET /tnc.html", "</html>", head + "\r\n"), Not(HasSubstr("Terms")));
 }
 
 TEST(HttpSide, EndsThoughAClientGoesOnWithItsRequestForEver) {
