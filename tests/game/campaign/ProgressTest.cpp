@@ -206,6 +206,16 @@ TEST_F(ProgressTest, AChangedTagBringsTheNewFileAndAWinDuringItsDownloadStays) {
   EXPECT_FALSE(std::filesystem::exists(downloadedLevelFile()));
 }
 
+TEST_F(ProgressTest, ANewFileReachesEachAccountWithItsNextLogin) {
+  comeAs("Ann");
+  comeAs("");
+  publish(renamedFile(), "next");
+  sync();
+  until([] { return level(1)->gameModeName == "Hurry"; });
+  comeAs("Ann");
+  until([] { return level(1)->gameModeName == "Hurry"; });
+}
+
 TEST_F(ProgressTest, ADownloadThatEndsDuringALoadOrBeforeAKillIsRead) {
   winLevel(1);
   XMLHelper::ParseData();
