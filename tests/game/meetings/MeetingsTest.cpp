@@ -445,9 +445,10 @@ TEST_F(NoNetwork, FromTheFirstStartOnOneCanPlayAndNothingIsLostWhenItComes) {
   beginLevel();
 
   setNetwork(true);
+  endLevel();
+  navigator().SwitchMainScreen();
   perform("press Agree");
   untilLoggedIn();
-  endLevel();
   goHome();
   EXPECT_EQ(campaign().CurrentLevel, 2);
 }
