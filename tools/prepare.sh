@@ -9,7 +9,7 @@ if [ ${#missing[@]} -gt 0 ]; then
   if [ "$(id -u)" != 0 ]; then
     admin=(sudo)
     command -v sudo >/dev/null && sudo true || {
-      echo "Only root may do that. Run this as root, and then ${0##*/} again:"
+      echo "Only root may do that. Run this as root, and then ./${0##*/} again:"
       echo "apt-get update && apt-get install --no-install-recommends ${missing[*]}"
       exit 1
     }
