@@ -63,10 +63,16 @@ bool isSound(std::span<char> copy) {
          sqlite3_exec(memory, "PRAGMA integrity_check(1)", objects, nullptr, nullptr) == SQLITE_OK;
 }
 
+// An older one makes room, with its log.
+std::string placeForDamaged(const std::filesystem::path& file) {
+  const std::string place = file.string() + ".damaged";
+  for (const char* end : {"-wal", ""}) std::filesystem::remove(place + end);
+  return place;
+}
+
 // By a link, which takes no room; but not every disk has them. The file itself stays until another replaces it.
 void keepDamaged(const std::filesystem::path& file) {
-  const std::string kept = file.string() + ".damaged";
-  for (const char* end : {"-wal", ""}) std::filesystem::remove(kept + end);  // an older one
+  const std::string kept = placeForDamaged(file);
   std::error_code failure;
   std::filesystem::create_hard_link(file, kept, failure);
   if (failure) std::filesystem::copy_file(file, kept);
@@ -85,12 +91,13 @@ void Database::Close::operator()(sqlite3* connection) const { sqlite3_close(conn
 void Database::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
 
 Database::Database(const std::filesystem::path& file) : spare_(file.empty() ? "" : file.string() + ".spare") {
+  const bool hadLog = std::filesystem::exists(file.string() + "-wal");  // it was not closed
   if (!open(file) && !rebuild(file, true) && (hasSoundSpare() || !rebuild(file, false)))
     recover(file, true);
   else if (std::filesystem::exists(spare_) && number("SELECT count(*) FROM sqlite_schema") == 0)
     recover(file, false);
   else if (isOlderThanSpare() && hasSoundSpare())
-    recover(file, true);
+    hadLog ? recover(file, true) : setSpareAside(file);
   run("CREATE TABLE IF NOT EXISTS versions (subject TEXT PRIMARY KEY, version INTEGER NOT NULL)");
 }
 
@@ -126,6 +133,14 @@ bool Database::isOlderThanSpare() {
   } catch (const DatabaseError&) {  // the damaged one is the spare copy
     return false;
   }
+}
+
+// A file that was closed has lost nothing: somebody has put it in the place of the one that was copied.
+void Database::setSpareAside(const std::filesystem::path& file) {
+  const std::string kept = spare_.string() + ".other";
+  std::filesystem::rename(spare_, kept);
+  log(file.string() + " isn't the file that its spare copy was made of; that is kept as " +
+      std::filesystem::path(kept).filename().string());
 }
 
 void Database::setUserVersion(std::int64_t version) {
@@ -177,12 +192,14 @@ bool Database::rebuild(const std::filesystem::path& file, bool whole) {
   return open(file);
 }
 
-// If it is broken off, the next start finds no file, and takes the spare copy.
+// If it is broken off, the next start finds no file, and takes the spare copy. So the log, without which the file
+// would only seem older, goes last.
 void Database::recover(const std::filesystem::path& file, bool damaged) {
   close(damaged);
-  for (const char* end : {"-wal", ""})
+  const std::string kept = damaged ? placeForDamaged(file) : "";
+  for (const char* end : {"", "-wal"})
     if (damaged && std::filesystem::exists(file.string() + end))
-      std::filesystem::rename(file.string() + end, file.string() + ".damaged" + end);
+      std::filesystem::rename(file.string() + end, kept + end);
 
   auto copy = engine::readFile(spare_);
   const bool restored = copy && isSound(*copy);

@@ -104,6 +104,7 @@ class Database {
   void close(bool leavingLog);                   // the write-ahead log stays beside the file
   bool hasSoundSpare() const;
   bool isOlderThanSpare();
+  void setSpareAside(const std::filesystem::path& file);
   void setUserVersion(std::int64_t version);
   bool rebuild(const std::filesystem::path& file, bool whole);  // false: a table is damaged too
   void recover(const std::filesystem::path& file, bool damaged);

@@ -166,7 +166,10 @@ TEST(Database, ADamagedTableOrALostEndGivesWayToTheSpareCopy) {
   ASSERT_THAT(all, AllOf(HasSubstr("hash160160"), HasSubstr("160@guests.localhost3")));
   for (std::size_t block = 0; block < whole.size(); block += 5 * kBlock)
     EXPECT_EQ(sumWith(std::string(whole).replace(block, kBlock, std::string(kBlock, '\0'))), all) << block;
+  engine::replaceFile(file.string() + "-wal", "damaged");
   EXPECT_EQ(sumWith(older), all) << "its newest changes have got lost";
+  EXPECT_THAT(sumWith(older), Not(HasSubstr("hash160"))) << "it was closed, and put there by somebody";
+  EXPECT_EQ(read(spareFile.string() + ".other"), spare);
 }
 
 TEST(Clock, SettingItMakesTheCallsThatFallDueAndSettingItBackDelaysOnlyDates) {
