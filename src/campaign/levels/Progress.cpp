@@ -107,15 +107,21 @@ bool saveCampaign(const SinglePlayerCampaignInfo& record, const std::string& own
 
 void claimCampaign() {
   const std::string owner = lastAccount();
-  if (owner.empty() || !std::filesystem::exists(campaignCacheFile(""))) return;
+  const auto unclaimed = campaignCacheFile(""), own = campaignCacheFile(owner);
+  if (owner.empty() || !std::filesystem::exists(unclaimed)) return;
   preferences().flush();  // after a kill it is still known who that was
-  const auto claimed = loadCampaign(""), record = loadCampaign(owner);
-  if (!claimed || !record) return;
+  const auto claimed = loadCampaign("");
+  if (!claimed) return;
+  if (claimed->HashKey->empty()) {  // earlier versions kept it here only
+    claimed->HashKey = AppSettings::GetValueOrDefault(AppData::HASH_CURRENT_XML, std::string());
+    saveCampaign(*claimed, "");
+  }
+  std::error_code ignored;
+  if (!std::filesystem::exists(own))  // a new name needs no room on a full disk
+    return std::filesystem::rename(unclaimed, own, ignored);
+  const auto record = loadCampaign(owner);
   addWins(*claimed, *record);
-  if (record->HashKey->empty())  // earlier versions kept it here only
-    record->HashKey = AppSettings::GetValueOrDefault(AppData::HASH_CURRENT_XML, std::string());
-  std::error_code ignored;  // it adds nothing the next time
-  if (saveCampaign(*record, owner)) std::filesystem::remove(campaignCacheFile(""), ignored);
+  if (saveCampaign(*record, owner)) std::filesystem::remove(unclaimed, ignored);
 }
 
 std::filesystem::path downloadedLevelFile() { return dataDirectory() / "OnePlayerCampaignFinal.xml"; }

@@ -137,7 +137,17 @@ TEST_F(ProgressTest, WhatHasNoOwnerAndAnEarlierVersionsRecordGoToTheLastLogin) {
     EXPECT_EQ(starsOf(ann), hers);
   }
 
-  // A kill has left both files, and the older one has a win that the other lacks.
+  // On a full disk it is claimed too, before another account comes.
+  forgetCampaigns();
+  replaceFile(campaignCacheFile(""), old);
+  settings().LastLoginID = "Ann";
+  std::filesystem::create_directories(campaignCacheFile(ann) += ".new");
+  startAnew();
+  EXPECT_FALSE(std::filesystem::exists(campaignCacheFile("")));
+  EXPECT_EQ(starsOf(ann), "3!00 at 2");
+  forgetCampaigns();
+
+  // Both files are there, and the one without an owner has a win that the other lacks.
   winLevel(2);
   replaceFile(campaignCacheFile(""), old);
   startAnew();
