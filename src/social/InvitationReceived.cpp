@@ -12,6 +12,7 @@
 #include "scene/Faces.h"
 #include "scene/GameManager.h"
 #include "scene/InGameUIGoverner.h"
+#include "scene/hud/RowPanel.h"
 #include "scene/versus/MatchMakingScriptNew.h"
 #include "shell/MainApplication.h"
 #include "shell/dialogs/DialogManagerUI.h"
@@ -333,7 +334,8 @@ void InvitationReceived::showScore(const std::string& text) {
   TourneyNotify->picture->object().setActive(static_cast<bool>(picture));
   if (picture) TourneyNotify->setPicture(picture);
   const auto hud = InGameUIGoverner::m_InGameUIGoverner;
-  TourneyNotify->column = hud ? hud->ReturnBaseImageForDisplayGameObj() : Ref<Object>();
+  const auto panel = hud ? hud->ReturnBaseImageForDisplayGameObj() : Ref<Object>();
+  TourneyNotify->column = panel ? panel->get<RowPanel>()->card : Ref<Object>();
   TourneyNotify->slideIn(TextFormatter(text), NoticeBar::Edge::kSide);
 }
 

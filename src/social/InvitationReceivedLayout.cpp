@@ -13,7 +13,8 @@ namespace {
 constexpr float kHeight = 30, kWidest = 456;  // the frame of the board, and no more
 constexpr float kLineHeight = 20;  // of a bare line: the widest windows leave little room above the pieces
 constexpr float kPadding = 14, kPicture = 24;
-// Scores come in from the side, between the panel and the menu button.
+// Scores come in from the side, between the panel and the menu button. A panel that reaches down to there has
+// them above it.
 constexpr vec2 kScoreSize{140, 34};
 constexpr float kScoreOrigin = 176, kScoreBelow = 200;
 constexpr float kLeastForPicture = 110;
@@ -65,11 +66,18 @@ void NoticeBar::slideIn(const std::string& text, Edge edge) {
   vec2 largest = edge == Edge::kSide ? kScoreSize : vec2(kWidest, kHeight);
   const Object& parent = *object().parent();
   middle_ = parent.rect()->size().x - kGrid - largest.x / 2;
+  below_ = kScoreBelow;
+  bool above = false;  // the column
   if (edge == Edge::kSide && column) {
-    const Rect& above = *column->rect();
-    const vec3 middle = column->toWorld(vec3((above.min() + above.max()) / 2.f, 0));
-    middle_ = parent.toLocal(middle).x - parent.rect()->min().x;
-    largest.x = std::min(largest.x, above.size().x);
+    const Rect &panel = *column->rect(), &room = *parent.rect();
+    const auto place = [&](vec2 corner) {  // from the room's upper left
+      return vec2(parent.toLocal(column->toWorld(vec3(corner, 0)))) - vec2(room.min().x, room.max().y);
+    };
+    const vec2 lower = place(panel.min()), upper = place(panel.max());
+    middle_ = (lower.x + upper.x) / 2;
+    above = -lower.y > kScoreBelow;
+    if (above) below_ = -upper.y - kGrid / 3;
+    largest.x = std::min(largest.x, panel.size().x);
     if (largest.x < kLeastForPicture) picture->object().setActive(false);
   }
   const float padding = edge == Edge::kSide ? kPadding / 2 : kPadding;
@@ -77,12 +85,13 @@ void NoticeBar::slideIn(const std::string& text, Edge edge) {
   const float right = roomOnRight + (roomOnRight > 0 ? kGrid : padding);
   Rect& rect = *object().rect();
   rect.place(edge == Edge::kUpper ? kTop : edge == Edge::kLower ? kBottom : kTopLeft, largest);
-  if (edge == Edge::kSide) rect.pivot = kTop;
+  if (edge == Edge::kSide) rect.pivot = above ? kBottom : kTop;
   label->object().rect()->stretch(left, 2.5f, right, 2.5f);
   label->text = text;
   label->wraps = false;
   if (label->shownSize() <= label->smallest) label->wraps = true;  // too long for one line, however small
   rect.sizeDelta.x = std::min(largest.x, left + label->printedSize().x + 2 + right);
+  if (above && !label->wraps) rect.sizeDelta.y = kHeight;
   if (!picture && !label->wraps) {
     rect.sizeDelta.y = kLineHeight;
     label->object().rect()->stretch(left, 0, right, 0);
@@ -107,8 +116,7 @@ void NoticeBar::onUpdate(float factor, bool atEnd) {
   const vec2 outside = (rect.sizeDelta + kShadow) * (1 - factor);
   if (edge_ == Edge::kSide) {
     const float width = object().parent()->rect()->size().x, half = rect.sizeDelta.x / 2 + kShadow;
-    rect.anchoredPosition = {glm::mix(middle_ > width / 2 ? width + half : -half, middle_, factor),
-                             -kScoreBelow};
+    rect.anchoredPosition = {glm::mix(middle_ > width / 2 ? width + half : -half, middle_, factor), -below_};
   } else
     rect.anchoredPosition = {0, (outside.y - 1) * (edge_ == Edge::kUpper ? 1.f : -1.f)};
   if (!atEnd || forward()) return;

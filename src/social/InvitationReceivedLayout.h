@@ -19,7 +19,7 @@ class NoticeBar : public Tween {
   Ref<Text> label;
   Ref<Picture> picture;  // or none
   float roomOnRight = 0;
-  Ref<Object> column;  // what a bar at the side stands below, and isn't wider than; none: the edge
+  Ref<Object> column;  // what a bar at the side stands below or above, and isn't wider than; none: the edge
 
   void setPicture(Handle<Texture> texture);  // none: the one that it had at first
   void slideIn(const std::string& text, Edge edge);
@@ -33,6 +33,7 @@ class NoticeBar : public Tween {
  private:
   Edge edge_ = Edge::kUpper;
   float middle_ = 0;  // of the column, from the left
+  float below_ = 0;   // the upper edge of its room, at the side
   std::optional<Handle<Texture>> usual_;
 };
 

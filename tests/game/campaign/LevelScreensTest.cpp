@@ -141,23 +141,27 @@ TEST_F(LevelScreensTest, OnlyAGameAloneStandsStillBehindAMinimisedWindow) {
   EXPECT_EQ(frameTime(), 0);
 }
 
-TEST_F(LevelScreensTest, TheNoticeOfAFoulStandsBelowTheCardAndClearOfTheBoard) {
+TEST_F(LevelScreensTest, TheNoticeOfAFoulIsInLineWithTheCardAndCoversNeitherThatNorTheBoard) {
+  constexpr int kLow = 0, kTall = 1;  // cards, with three rows and with four
   const NoticeBar& bar = *shell().popUpScript->TourneyNotify;
-  for (const float width : {960, 1280, 1600}) {
-    SCOPED_TRACE(width);
-    engine.screen = {width, 720};
-    begin(fourPieces(0));
-    shot({{kTheStriker, 3}});
-    pass(0.5f);
-    ASSERT_TRUE(bar.shown());
-    const auto edge = [](const Object& object, vec2 corner) { return object.toWorld(vec3(corner, 0)); };
-    const Object &card = *hud().BaseImage, &notice = bar.object();
-    const vec3 below = edge(card, card.rect()->min()), above = edge(notice, notice.rect()->max());
-    const float middle = (below.x + edge(card, card.rect()->max()).x) / 2;
-    EXPECT_NEAR((edge(notice, notice.rect()->min()).x + above.x) / 2, middle, 1);
-    EXPECT_GT(below.y, above.y);
-    EXPECT_GT(std::abs(middle - width / 2) - (above.x - middle), 720 * 0.89f / 2) << "it covers the board";
-  }
+  const auto edge = [](const Object& object, vec2 corner) { return object.toWorld(vec3(corner, 0)); };
+  for (const float width : {960, 1280, 1600})
+    for (const int card : {kLow, kTall}) {
+      SCOPED_TRACE(::testing::Message() << width << " and card " << card);
+      engine.screen = {width, 720};
+      begin(fourPieces(card));
+      shot({{kTheStriker, 3}});
+      pass(0.5f);
+      ASSERT_TRUE(bar.shown());
+      const Object &panel = *hud().BaseImage->child("Card"), &notice = bar.object(),
+                   &name = *hud().NameOfMode;
+      const vec3 lower = edge(panel, panel.rect()->min()), upper = edge(panel, panel.rect()->max());
+      const vec3 from = edge(notice, notice.rect()->min()), to = edge(notice, notice.rect()->max());
+      const float middle = (lower.x + upper.x) / 2;
+      EXPECT_NEAR((from.x + to.x) / 2, middle, 1);
+      EXPECT_TRUE(to.y < lower.y || (from.y > upper.y && to.y < edge(name, name.rect()->min()).y));
+      EXPECT_GT(std::abs(middle - width / 2) - (to.x - middle), 720 * 0.89f / 2) << "it covers the board";
+    }
 }
 
 TEST_F(LevelScreensTest, TheSignsAtThePocketsCountEachColour) {
