@@ -51,7 +51,7 @@ TEST_F(ModesTest, EachIsLostByItsOwnLimitsOnly) {
   };
   const char* lostBy[] = {"time", "timeshots", "time",      "time",      "", "shots",
                           "",     "",          "timeshots", "timeshots", "", ""};
-  for (int id = 0; id < 12; ++id) {
+  for (int id = 0; id < std::ssize(lostBy); ++id) {
     const Level one = fourPieces(id);
     one->NumberOfShots = 1;
     begin(one);
