@@ -31,11 +31,9 @@ Sequence tellLevelOnMainScreen() {
   const std::string key = newLevelKey();
   if (!user || lastAccount() != nextAccount() || !preferences().has(key)) co_return;
   const std::string news = "You  have reached level " + std::to_string(user->Level());
-  const auto saysSo = [&](const auto& dialog) {
-    return dialog.descriptionText == news;
-  };  // two can come at once
+  const auto saysSo = [&](const auto& dialog) { return dialog.descriptionText == news; };
   if (std::ranges::none_of(navigator().getDialogManagerScript->currentDialogQueue, saysSo))
-    showGain("Level Up", news);
+    showGain("Level Up", news);  // two levels can come at once
   preferences().remove(key);
   preferences().flush();
 }
