@@ -1,5 +1,6 @@
 #include "engine/drawing/Texture.h"
 
+#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include <cstdio>  // the next one needs it
@@ -12,6 +13,11 @@
 #include "engine/scene/Resource.h"
 
 using engine::Texture;
+
+#if SDL_IMAGE_VERSION_ATLEAST(2, 8, 0)
+// It loses the surface of a JPEG that can't be read to its end.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2-2.0"; }
+#endif
 
 namespace {
 
