@@ -60,6 +60,13 @@ TEST(Storage, AFileThatIsWrittenLaterReadsAsItWillBe) {
   EXPECT_TRUE(last.get());
   EXPECT_EQ(readFile(folder / "f"), "newest");
 
+  const auto twice = text("twice");
+  replaceFileLater(folder / "f", twice);
+  replaceFileLater(folder / "f", text("between"));
+  const auto again = replaceFileLater(folder / "f", twice);
+  while (again.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
+    ASSERT_EQ(readFile(folder / "f"), "twice");
+
   std::filesystem::create_directory(folder / "f.new");  // stands in the way
   EXPECT_FALSE(replaceFileLater(folder / "f", text("lost")).get());
   finishFiles();

@@ -12,9 +12,13 @@ namespace {
 
 using Bytes = std::shared_ptr<const std::string>;
 
+struct Late {
+  Bytes newest;
+  int waiting = 0;  // to be written; the same bytes can be among them twice
+};
 struct Contents {
   std::mutex mutex;
-  std::map<std::filesystem::path, Bytes> newest;  // of each file that waits to be written
+  std::map<std::filesystem::path, Late> files;
 };
 Contents& contents() {
   static Contents all;
@@ -39,7 +43,8 @@ bool write(const std::filesystem::path& path, const Bytes& bytes) {
     written = false;
   }
   const std::lock_guard lock(contents().mutex);
-  std::erase_if(contents().newest, [&](const auto& one) { return one.first == path && one.second == bytes; });
+  const auto late = contents().files.find(path);
+  if (late != contents().files.end() && --late->second.waiting == 0) contents().files.erase(late);
   return written;
 }
 
@@ -48,7 +53,9 @@ bool write(const std::filesystem::path& path, const Bytes& bytes) {
 std::shared_future<bool> replaceFileLater(const std::filesystem::path& path, Bytes bytes) {
   {
     const std::lock_guard lock(contents().mutex);
-    contents().newest[path] = bytes;
+    Late& late = contents().files[path];
+    late.newest = bytes;
+    ++late.waiting;
   }
   return writer().run([path, bytes] { return write(path, bytes); });
 }
@@ -56,29 +63,29 @@ std::shared_future<bool> replaceFileLater(const std::filesystem::path& path, Byt
 std::optional<std::string> lateContent(const std::filesystem::path& path) {
   if (isWriting) return std::nullopt;
   const std::lock_guard lock(contents().mutex);
-  const auto found = contents().newest.find(path);
-  return found == contents().newest.end() ? std::nullopt : std::optional(*found->second);
+  const auto found = contents().files.find(path);
+  return found == contents().files.end() ? std::nullopt : std::optional(*found->second.newest);
 }
 
 void finishFiles() {
   {
     const std::lock_guard lock(contents().mutex);
-    if (contents().newest.empty()) return;
+    if (contents().files.empty()) return;
   }
   writer().run([] {}).wait();
 }
 
 void dropFiles() {
   writer().drop();
-  std::map<std::filesystem::path, Bytes> dropped;
+  std::map<std::filesystem::path, Late> dropped;
   {
     const std::lock_guard lock(contents().mutex);
-    dropped.swap(contents().newest);
+    dropped.swap(contents().files);
   }
   const auto removeOld = [&dropped] {
     std::error_code ignored;
-    for (const auto& [path, bytes] : dropped)
-      if (readFile(path) != *bytes) std::filesystem::remove(path, ignored);
+    for (const auto& [path, late] : dropped)
+      if (readFile(path) != *late.newest) std::filesystem::remove(path, ignored);
   };
   if (!dropped.empty()) writer().run(removeOld).wait();  // behind the one that has begun
 }
