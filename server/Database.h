@@ -48,8 +48,8 @@ struct Row {
 };
 
 // All that the service keeps, in one SQLite file that is the user's alone. Damaged indexes are made anew.
-// A file that is damaged beyond them, missing or empty gives way to its spare copy. Whatever fails throws
-// DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
+// A file that is damaged beyond them, missing, empty or without its end gives way to its spare copy. Whatever
+// fails throws DatabaseError. Statements are constant texts; values go in by `?` or `?1`.
 //
 //   database.transaction([&] {
 //     if (database.run("UPDATE codes SET used = 1 WHERE code = ? AND NOT used", code) == 0)
