@@ -96,7 +96,12 @@ void announce(const std::string& pages, const char* listens, const std::string& 
 void serve(const Options& options) {
   sigset_t stop;
   sigemptyset(&stop);
-  for (const int signal : {SIGINT, SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
+  for (const int signal : {SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
+  for (const int signal : {SIGHUP, SIGINT}) {  // from a terminal, unless whoever starts this has them ignored
+    struct sigaction now {};
+    sigaction(signal, nullptr, &now);
+    if (now.sa_handler != SIG_IGN) sigaddset(&stop, signal);
+  }
   pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the service's thread
   std::signal(SIGXFSZ, SIG_IGN);               // a file that can't grow is a full disk like any other
   if (rlimit files{}; getrlimit(RLIMIT_NOFILE, &files) == 0) {  // one for each player

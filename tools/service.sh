@@ -3,7 +3,7 @@
 
 start_service() {
   local line
-  exec {said}< <(exec "$@" --tied)
+  exec {said}< <(trap '' HUP INT; exec "$@" --tied)
   read -r line <&"$said" && [[ $line =~ pages\ at\ ([^ ]+).*listens\ on\ (.*)$ ]] || return 1
   service=(--content "${BASH_REMATCH[1]}" --service "${BASH_REMATCH[2]}")
   echo "$line"

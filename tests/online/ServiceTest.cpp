@@ -4,6 +4,7 @@
 #include <sys/resource.h>
 
 #include <csignal>
+#include <cstring>
 #include <deque>
 #include <fstream>
 #include <future>
@@ -128,6 +129,23 @@ TEST_F(ServiceTest, AccountsOutlastAKillAStopAndDamageAndABrokenMatchCostsNothin
     EXPECT_EQ(chipsOf(service.port, "bob"), one.chips);
     EXPECT_EQ(engine::readFile(folder / "service/accounts.db.damaged").value_or(""), one.file.value_or(""));
   }
+}
+
+TEST_F(ServiceTest, AClosedTerminalEndsItInGoodOrderUnlessItIsToldToStay) {
+  for (const int signal : {SIGHUP, SIGINT})
+    for (const auto handler : {SIG_DFL, SIG_IGN}) {
+      SCOPED_TRACE(strsignal(signal));
+      const auto before = std::signal(signal, handler);
+      Running service = start();
+      std::signal(signal, before);
+      service.signal(signal);
+      if (handler == SIG_IGN) {
+        EXPECT_EQ(chipsOf(service.port, "ann"), "10000");
+        service.signal(SIGTERM);
+      }
+      EXPECT_EQ(service.end(), 0);
+      EXPECT_FALSE(std::filesystem::exists(folder / "service/accounts.db-wal"));
+    }
 }
 
 TEST_F(ServiceTest, TheChipsAddUpAfterKillsAtRandomMomentsAndNoWinThatWasToldIsLost) {
