@@ -29,7 +29,6 @@ bool mergeStars(SinglePlayerCampaignInfo& record, const std::vector<std::string>
 // Each account has a record and a file of its own. In use is that of the account which would log in now. Before
 // the first login it belongs to nobody, and its owner is an empty text.
 inline std::string campaignOwner;  // of the shell's record
-inline std::string levelOwner;     // of that record when the last level began
 std::string nextCampaignOwner();   // whose the shell's has to be
 
 std::filesystem::path campaignCacheFile(const std::string& owner = nextCampaignOwner());

@@ -51,7 +51,6 @@ SinglePlayerMode::SinglePlayerMode(const ModeRules& itsRules, Level singlePlayer
   logicForCreatingPositions();
   savedVelocity = savedAngularVelocity = std::vector(positions.size(), vec3(0));
   SinglePlayerCampaignInfo& campaign = MainApplication::mApp->SinglePLayerCampaign;
-  levelOwner = campaignOwner;
   campaign.CurrentLevel = std::max(campaign.CurrentLevel, singlePlayerCampaignInfo->levelNumber);
   campaign.CurrentWorld =
       std::max(campaign.CurrentWorld, singlePlayerCampaignInfo->worldNumberLevelBelongsTo);

@@ -4,6 +4,7 @@
 
 #include "campaign/FrameTimers.h"
 #include "campaign/LevelManager.h"
+#include "campaign/levels/Progress.h"
 #include "campaign/modes/ModeRules.h"
 
 namespace carrom {
@@ -44,6 +45,7 @@ class SinglePlayerMode : public LevelMode, public LevelTexts {
 
   const ModeRules& rules;
   const Level singlePlayerCampaignInfo;
+  const std::string levelOwner = campaignOwner;  // whose record was in use when the level began
   const RegionBeanData& regionBeanData = singlePlayerCampaignInfo->regionBeanData;
   const std::map<int, std::vector<int>>& ArrayOfPotsActive = singlePlayerCampaignInfo->ArrayOfPotsActive;
   const float timeAllowed = static_cast<float>(singlePlayerCampaignInfo->TotalTimeAllocated);
