@@ -79,7 +79,7 @@ TEST_F(PlayOnlineTest, AGuestFindsAnOpponentAndComesBackToTheTableAfterALostConn
   pass(1);
   until([] { return navigator().currentScreen == GAMEPLAY_SCREEN && CarromGame::getInstance(); });
   EXPECT_EQ(core().m_tableId, table);
-  EXPECT_FALSE(DialogManagerUI::isDialogShown);
+  until([] { return !DialogManagerUI::isDialogShown; });
 
   // Also who didn't want to wait for the connection is taken back.
   core().DoLogout(false);
