@@ -1,6 +1,5 @@
 #include "engine/drawing/Texture.h"
 
-#include <SDL_image.h>
 #include <gtest/gtest.h>
 
 #include <cstdio>  // the next one needs it
@@ -13,11 +12,6 @@
 #include "engine/scene/Resource.h"
 
 using engine::Texture;
-
-#if SDL_IMAGE_VERSION_ATLEAST(2, 8, 0)
-// It loses the surface of a JPEG that can't be read to its end.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libSDL2-2.0"; }
-#endif
 
 namespace {
 
@@ -81,11 +75,18 @@ TEST(Texture, StaysAsItWasWhenBytesAreNoPicture) {
   const std::string good = png(20, 20, kRed), jpeg = Texture(20, 20, kRed).toJpeg();
   std::string huge = good;
   huge.replace(16, 8, "\x7f\xff\xff\xff\x7f\xff\xff\xff");
+  const std::string frame(
+      "\xff\xc0\0\x14\x08\2\0\2\0\4\1\x11\0\2\x11\0\3\x11\0\4\x11\0"  // 512 pixels a side in four inks
+      "\xff\xda\0\x0e\4\1\0\2\0\3\0\4\0\0\x3f\0...\xff\xd9",
+      43);
+  const std::string future("\xff\xe0\0\x10JFIF\0\2\0\0\0\1\0\1\0\0", 18);
   const std::pair<const char*, std::string> cases[] = {{"nothing", ""},
                                                        {"text", "<html>not found</html>"},
                                                        {"only a signature", good.substr(0, 8)},
                                                        {"a PNG cut off", good.substr(0, good.size() / 2)},
                                                        {"a JPEG cut off in its head", jpeg.substr(0, 30)},
+                                                       {"a JPEG without tables", "\xff\xd8" + frame},
+                                                       {"one behind a warning", "\xff\xd8" + future + frame},
                                                        {"a claim of gigabytes", huge}};
   for (const auto& [what, bytes] : cases) {
     Texture texture(2, 2, kBlue);

@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
+#include <turbojpeg.h>
 
 #include <algorithm>
 #include <atomic>
@@ -37,12 +38,38 @@ int newVersion() {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+// Of one that is cut off it gives what has come.
+Surface decodeJpeg(const std::string& bytes) {
+  Surface picture(nullptr, SDL_FreeSurface);
+  const std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), tjDestroy);
+  const auto* file = reinterpret_cast<const unsigned char*>(bytes.data());
+  int width = 0, height = 0, sampling = 0, colours = 0;
+  // What it returns doesn't count: it also fails for rare samplings that can be decoded.
+  tjDecompressHeader3(decoder.get(), file, bytes.size(), &width, &height, &sampling, &colours);
+  if (width <= 0 || height <= 0) return picture;
+  const bool inks = colours == TJCS_CMYK || colours == TJCS_YCCK;
+  picture.reset(SDL_CreateRGBSurfaceWithFormat(0, width, height, inks ? 32 : 24,
+                                               inks ? SDL_PIXELFORMAT_BGRA32 : SDL_PIXELFORMAT_RGB24));
+  if (!picture) return picture;
+  auto* pixels = static_cast<unsigned char*>(picture->pixels);
+  if (tjDecompress2(decoder.get(), file, bytes.size(), pixels, width, picture->pitch, height,
+                    inks ? TJPF_CMYK : TJPF_RGB, 0) == 0)
+    return picture;
+  // A fatal error behind a warning is told as a warning; then nothing has come.
+  const auto isEmpty = [](unsigned char value) { return value == 0; };
+  if (tjGetErrorCode(decoder.get()) == TJERR_FATAL ||
+      std::all_of(pixels, pixels + picture->pitch * height, isEmpty))
+    picture.reset();
+  return picture;
+}
+
 // Null when the bytes are no picture.
 Surface decode(const PictureFile& picture) {
   const auto fits = [](std::int64_t side) { return side > 0 && side <= kLargest; };
   if (!fits(picture.width) || !fits(picture.height)) return {nullptr, SDL_FreeSurface};
+  if (!picture.isPng) return decodeJpeg(picture.bytes);
   SDL_RWops* file = SDL_RWFromConstMem(picture.bytes.data(), static_cast<int>(picture.bytes.size()));
-  Surface read(picture.isPng ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file), SDL_FreeSurface);
+  Surface read(IMG_LoadPNG_RW(file), SDL_FreeSurface);
   SDL_RWclose(file);
   return read;
 }
