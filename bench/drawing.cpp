@@ -17,7 +17,7 @@ namespace {
 
 struct Scene {
   Engine engine;
-  Window& window = engine.add<Window>("Carrom");
+  Window& window = engine.add<Window>("Carrom", 1280, 720);
 
   Scene() {
     window.paced = window.thrifty = false;

@@ -114,7 +114,7 @@ std::unique_ptr<FullService> service;
 
 struct Game {
   Engine engine;
-  Window& window = engine.add<Window>("Carrom");
+  Window& window = engine.add<Window>("Carrom", 1280, 720);
   double longest = 0;  // of the frames, in milliseconds
   int slow = 0;        // frames that took longer than this
   static constexpr double kSlow = 12;

@@ -52,7 +52,7 @@ constexpr int kFailed = 1, kWrongUse = 2, kNoDisplay = 3;  // exit codes
 
 struct Options {
   std::string profile, social, link, script, pictures = ".";
-  int width = 1280, height = 720;
+  int width = 0, height = 0;  // none are asked for
   Window::Place place = Window::Place::kMiddle;
   int speed = 0;  // none is asked for
   bool window = true, realtime = false, measure = false, help = false;
@@ -272,7 +272,7 @@ int play(const Options& options) {
       log(error.what());
       return kNoDisplay;
     }
-  else
+  else if (options.width > 0)
     engine.screen = vec2(options.width, options.height);
   engine.add<Input>();
   Platform& platform = engine.add<Platform>();

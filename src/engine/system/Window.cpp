@@ -35,6 +35,14 @@ int leftOf(Window::Place place, int width) {
   return place == Window::Place::kLeft ? free.x : free.x + free.w - width;
 }
 
+// The same to the eye on finer screens. Two that stand side by side are smaller.
+glm::ivec2 usualSize(Window::Place place) {
+  SDL_Rect free{};
+  SDL_GetDisplayUsableBounds(0, &free);
+  const double scale = std::max(1.0, std::min(free.w / 1920.0, free.h / 1080.0));
+  return (place == Window::Place::kMiddle ? glm::dvec2(1280, 720) : glm::dvec2(960, 540)) * scale;
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, int width, int height, Place place) {
@@ -50,7 +58,8 @@ Window::Window(const std::string& title, int width, int height, Place place) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-  window_ = SDL_CreateWindow(title.c_str(), leftOf(place, width), SDL_WINDOWPOS_CENTERED, width, height,
+  const glm::ivec2 size = width > 0 ? glm::ivec2(width, height) : usualSize(place);
+  window_ = SDL_CreateWindow(title.c_str(), leftOf(place, size.x), SDL_WINDOWPOS_CENTERED, size.x, size.y,
                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
   if (window_) context_ = SDL_GL_CreateContext(window_);
   if (!context_) {
@@ -62,6 +71,7 @@ Window::Window(const std::string& title, int width, int height, Place place) {
   static int contexts = 0;
   glContext = ++contexts;
   SDL_SetWindowMinimumSize(window_, 640, 360);
+  SDL_StartTextInput();  // some drivers begin without
   SDL_GL_SetSwapInterval(1);
   fitScreen();
 }

@@ -24,8 +24,9 @@ namespace engine {
 class Window : public Module {
  public:
   enum class Place { kMiddle, kLeft, kRight };  // of the screen
-  // Throws std::runtime_error, with the reason, where no window can be opened.
-  explicit Window(const std::string& title, int width = 1280, int height = 720, Place place = Place::kMiddle);
+  // Without a size it is as large as suits the screen. Throws std::runtime_error, with the reason, where no
+  // window can be opened.
+  explicit Window(const std::string& title, int width = 0, int height = 0, Place place = Place::kMiddle);
   ~Window() override;
 
   void readInput() override;
