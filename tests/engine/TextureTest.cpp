@@ -97,6 +97,8 @@ TEST(Texture, StaysAsItWasWhenBytesAreNoPicture) {
 }
 
 TEST(Texture, ShowsUnusualPicturesFromOutsideSmallerWhereTheyAreLarge) {
+  std::string flat = jpeg(64, {255, 0, 0}, JCS_RGB);
+  flat.replace(flat.find("\3\1\x22"), 3, "\3\1\x14");  // a colour for four pixels below each other
   const struct {
     const char* what;
     std::string file;
@@ -104,6 +106,8 @@ TEST(Texture, ShowsUnusualPicturesFromOutsideSmallerWhereTheyAreLarge) {
   } cases[] = {{"in steps", jpeg(2000, {255, 0, 0}, JCS_RGB), kRed},
                {"as inks", jpeg(2000, {255, 0, 0, 255}, JCS_CMYK), kRed},
                {"as inks with much black", jpeg(64, {255, 255, 255, 90}, JCS_CMYK), {90, 90, 90, 255}},
+               {"with a rare sampling", flat, kRed},
+               {"black", jpeg(64, {0}, JCS_GRAYSCALE), {0, 0, 0, 255}},
                {"grey", jpeg(2000, {90}, JCS_GRAYSCALE, 20), {90, 90, 90, 255}},
                {"with an alpha", png(2000, 2000, kFaint), kFaint}};
   for (const auto& [what, file, colour] : cases) {

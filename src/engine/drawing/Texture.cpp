@@ -52,13 +52,14 @@ Surface decodeJpeg(const std::string& bytes) {
                                                inks ? SDL_PIXELFORMAT_BGRA32 : SDL_PIXELFORMAT_RGB24));
   if (!picture) return picture;
   auto* pixels = static_cast<unsigned char*>(picture->pixels);
+  pixels[0] = 1;  // tells a black picture from one of which nothing comes
   if (tjDecompress2(decoder.get(), file, bytes.size(), pixels, width, picture->pitch, height,
                     inks ? TJPF_CMYK : TJPF_RGB, 0) == 0)
     return picture;
   // A fatal error behind a warning is told as a warning; then nothing has come.
   const auto isEmpty = [](unsigned char value) { return value == 0; };
   if (tjGetErrorCode(decoder.get()) == TJERR_FATAL ||
-      std::all_of(pixels, pixels + picture->pitch * height, isEmpty))
+      (pixels[0] == 1 && std::all_of(pixels + 1, pixels + picture->pitch * height, isEmpty)))
     picture.reset();
   return picture;
 }
