@@ -96,12 +96,11 @@ void announce(const std::string& pages, const char* listens, const std::string& 
 void serve(const Options& options) {
   sigset_t stop;
   sigemptyset(&stop);
-  for (const int signal : {SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
-  for (const int signal : {SIGHUP, SIGINT}) {  // from a terminal, unless whoever starts this has them ignored
-    struct sigaction now {};
-    sigaction(signal, nullptr, &now);
-    if (now.sa_handler != SIG_IGN) sigaddset(&stop, signal);
-  }
+  for (const int signal : {SIGINT, SIGTERM, SIGUSR1}) sigaddset(&stop, signal);
+  // A closed terminal too, unless that is ignored, as with nohup.
+  struct sigaction hangUp {};
+  sigaction(SIGHUP, nullptr, &hangUp);
+  if (hangUp.sa_handler != SIG_IGN) sigaddset(&stop, SIGHUP);
   pthread_sigmask(SIG_BLOCK, &stop, nullptr);  // also for the service's thread
   std::signal(SIGXFSZ, SIG_IGN);               // a file that can't grow is a full disk like any other
   if (rlimit files{}; getrlimit(RLIMIT_NOFILE, &files) == 0) {  // one for each player
@@ -143,6 +142,7 @@ void serve(const Options& options) {
     std::filesystem::remove(pagesFile);
   }
   announce(pages, "listens", std::to_string(service->port()));
+  if (options.tied && !std::cout) raise(SIGUSR1);  // nobody reads it: that program has ended already
 
   int signal = 0;
   sigwait(&stop, &signal);

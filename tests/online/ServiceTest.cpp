@@ -4,7 +4,6 @@
 #include <sys/resource.h>
 
 #include <csignal>
-#include <cstring>
 #include <deque>
 #include <fstream>
 #include <future>
@@ -132,20 +131,25 @@ TEST_F(ServiceTest, AccountsOutlastAKillAStopAndDamageAndABrokenMatchCostsNothin
 }
 
 TEST_F(ServiceTest, AClosedTerminalEndsItInGoodOrderUnlessItIsToldToStay) {
-  for (const int signal : {SIGHUP, SIGINT})
-    for (const auto handler : {SIG_DFL, SIG_IGN}) {
-      SCOPED_TRACE(strsignal(signal));
-      const auto before = std::signal(signal, handler);
-      Running service = start();
-      std::signal(signal, before);
-      service.signal(signal);
-      if (handler == SIG_IGN) {
-        EXPECT_EQ(chipsOf(service.port, "ann"), "10000");
-        service.signal(SIGTERM);
-      }
-      EXPECT_EQ(service.end(), 0);
-      EXPECT_FALSE(std::filesystem::exists(folder / "service/accounts.db-wal"));
+  for (const auto handler : {SIG_DFL, SIG_IGN}) {
+    const auto before = std::signal(SIGHUP, handler);
+    Running service = start();
+    std::signal(SIGHUP, before);
+    service.signal(SIGHUP);
+    if (handler == SIG_IGN) {
+      EXPECT_EQ(chipsOf(service.port, "ann"), "10000");
+      service.signal(SIGTERM);
     }
+    EXPECT_EQ(service.end(), 0);
+    EXPECT_FALSE(std::filesystem::exists(folder / "service/accounts.db-wal"));
+  }
+}
+
+TEST_F(ServiceTest, ATiedOneEndsWhenNobodyIsLeftToReadWhereItListens) {
+  Program service({"/bin/sh", "-c", "exec \"$0\" 0 --tied --data \"$1\" >/dev/full",
+                   programDirectory() / "carrom_server", folder / "service"},
+                  folder / "said.txt");
+  EXPECT_EQ(service.end(), 0) << service.said();
 }
 
 TEST_F(ServiceTest, TheChipsAddUpAfterKillsAtRandomMomentsAndNoWinThatWasToldIsLost) {

@@ -6,7 +6,6 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "board/StrikerBehaviorNew.h"
-#include "campaign/levels/Progress.h"
 #include "campaign/levels/RegionData.h"
 #include "campaign/modes/SinglePlayerCampaignManager.h"
 #include "scene/hud/SinglePLayerUIGovernor.h"
